@@ -1,4 +1,5 @@
 #include "examples/shared/Host.h"
+#include "support/RandomSeed.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/dialogs/OS_FileOpenDialog.h"
@@ -82,8 +83,6 @@ protected:
 // it keeps. Threads report something by messages at any time, over one of the windows or over none.
 // What people answer goes at once, they can go on somewhere, each change ends, and what they have
 // typed is stored.
-//
-// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessDialogsTest : public testing::Test {
 protected:
     void Live(unsigned round)
@@ -440,9 +439,8 @@ private:
 TEST_F(RestlessDialogsTest, PeopleGetThroughThemAll)
 {
     constexpr unsigned kRounds = 20;
-    int const seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
     for (unsigned i = 0; i < kRounds && !HasFailure(); ++i)
-        Live(unsigned(seed) * kRounds + i);
+        Live(GetRandomSeed() * kRounds + i);
 }
 
 } // namespace zylui::dialogs

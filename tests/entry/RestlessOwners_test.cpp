@@ -1,4 +1,5 @@
 #include "support/FieldTest.h"
+#include "support/RandomSeed.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/dialogs/UI_Dialog.h"
 #include "zylui/entry/UI_HotTextEdit.h"
@@ -21,7 +22,10 @@ namespace {
 enum Manner { kStores, kRounds, kWritesBack, kRefuses, kManners };
 constexpr char const* kMannerNames[] = {"stores", "rounds", "writes back", "refuses"};
 
-int Round(int number) { return number + number % 2; }
+int Round(int number)
+{
+    return number + number % 2;
+}
 
 // One field and its owner, who keeps the number by what he hears of it
 struct Owner {
@@ -116,8 +120,6 @@ struct Owner {
 // Owners who round, refuse or write back what people type, at once or by a call, in three windows.
 // Whatever people do there, what shows is what the owner has stored, unless they type there just
 // now. He hears of each result once, and each change ends.
-//
-// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessOwnersTest : public FieldTest {
 protected:
     static constexpr int kKinds = 10;
@@ -394,9 +396,8 @@ protected:
 TEST_F(RestlessOwnersTest, StoreWhatPeopleSee)
 {
     constexpr unsigned kRounds = 50;
-    int const seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
     for (unsigned i = 0; i < kRounds && !HasFailure(); ++i)
-        Live(unsigned(seed) * kRounds + i);
+        Live(GetRandomSeed() * kRounds + i);
 }
 
 } // namespace zylui::controls

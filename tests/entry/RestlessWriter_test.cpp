@@ -1,4 +1,5 @@
 #include "support/FieldTest.h"
+#include "support/RandomSeed.h"
 #include "zylui/controls/OS_EditTextItem_WIN.h"
 
 #include <algorithm>
@@ -11,8 +12,6 @@ namespace zylui::controls {
 // lines, adds some, and gives the field another size or font. The text and the caret are then where
 // a plain model has them, and people see their caret, or what they read before. Another text begins
 // at its top.
-//
-// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessWriterTest : public FieldTest {
 protected:
     using Place = std::size_t;
@@ -320,9 +319,8 @@ protected:
 TEST_F(RestlessWriterTest, PeopleKeepTheirPlace)
 {
     constexpr unsigned kSessions = 3;
-    int const seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
     for (unsigned i = 0; i < kSessions && !HasFailure(); ++i)
-        Live(unsigned(seed) * kSessions + i, /*steps=*/400);
+        Live(GetRandomSeed() * kSessions + i, /*steps=*/400);
 }
 
 } // namespace zylui::controls

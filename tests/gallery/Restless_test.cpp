@@ -2,6 +2,7 @@
 #include "support/ControlTest.h"
 #include "support/FindView.h"
 #include "support/PaintAgain.h"
+#include "support/RandomSeed.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/UI_TextControlBase.h"
 #include "zylui/entry/UI_TextCrawl.h"
@@ -18,8 +19,6 @@ using namespace zylui::controls;
 // Someone who clicks, drags, turns the wheel and types without any aim, while the owner and the
 // desktop change what they like. Menus and dialogs that open get their share. Whatever changes on
 // the way must have been painted.
-//
-// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessTest : public controls::ControlTest, public testing::WithParamInterface<std::size_t> {
 protected:
     RestlessTest() { OpenPage(); }
@@ -222,8 +221,7 @@ protected:
     }
 
     static constexpr unsigned kHands = 32000; // these found the most
-    int const mSeed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
-    std::mt19937 random{kHands + 100 * unsigned(mSeed) + unsigned(GetParam())};
+    std::mt19937 random{kHands + 100 * GetRandomSeed() + unsigned(GetParam())};
 
 private:
     gallery::Gallery* mGallery = nullptr;

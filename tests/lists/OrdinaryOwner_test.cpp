@@ -1,6 +1,7 @@
 #include "examples/shared/Host.h"
 #include "support/ControlTest.h"
 #include "support/PanelWithKey.h"
+#include "support/RandomSeed.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_Checkbox.h"
@@ -376,8 +377,6 @@ struct OrdinaryProgram {
 // Ordinary people with an ordinary program. What was typed or set last is what shows, and is stored
 // for that clip alone; what was chosen last is chosen; a press tells its button once, or nobody;
 // and keys go where the caret is.
-//
-// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class OrdinaryOwnerTest : public ControlTest, public testing::WithParamInterface<OrdinaryProgram> {
 protected:
     OrdinaryOwnerTest()
@@ -711,8 +710,7 @@ private:
 TEST_P(OrdinaryOwnerTest, GetsWhatPeopleDoAndShowsWhatHeSets)
 {
     constexpr unsigned kRounds = 50;
-    int const seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
-    unsigned const first = unsigned(seed) * kRounds;
+    unsigned const first = GetRandomSeed() * kRounds;
     for (unsigned round = first; round < first + kRounds; ++round)
         Live(round);
 }

@@ -1,5 +1,6 @@
 #include "support/ControlTest.h"
 #include "support/PaintAgain.h"
+#include "support/RandomSeed.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -124,8 +125,6 @@ INSTANTIATE_TEST_SUITE_P(, RestlessListTest, testing::Values(1.f, 1.25f, 1.5f, 1
 
 // People click and scroll at random, and the owner answers much of what he hears of the selection
 // and of the items' sizes with another change.
-//
-// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class AnsweredListTest : public ControlTest {
 protected:
     AnsweredListTest()
@@ -220,8 +219,7 @@ protected:
         Show(new UI_ListBox(false, false, /*trackHighlight=*/true, false), {10, 10, 120, 100});
 
 private:
-    std::mt19937 mRandom{
-        GTEST_FLAG_GET(shuffle) ? unsigned(testing::UnitTest::GetInstance()->random_seed()) : 1u};
+    std::mt19937 mRandom{GetRandomSeed()};
     int mAnswering = 0;
     bool mIsCalm = false;
 };

@@ -1,5 +1,6 @@
 #include "examples/shared/Host.h"
 #include "support/DropArea.h"
+#include "support/RandomSeed.h"
 #include "support/RefreshTest.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/numbers/UI_AnglePicker.h"
@@ -11,8 +12,6 @@ namespace zylui::controls {
 
 // Somebody presses, drags, types and turns the wheel without any aim, while the owner shows all
 // again, as by a timer. People get what they would get from an owner who rests.
-//
-// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessOwnerTest;
 
 struct RestlessControl {
@@ -40,9 +39,7 @@ protected:
     void Check(Habits const& habits)
     {
         constexpr int kRounds = 10;
-        int const seed =
-            GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
-        unsigned const first = unsigned(seed) * kRounds;
+        unsigned const first = GetRandomSeed() * kRounds;
         for (unsigned round = first; round < first + kRounds; ++round) {
             Life const rested = Live(round, habits, /*isRestless=*/false);
             Life const restless = Live(round, habits, /*isRestless=*/true);

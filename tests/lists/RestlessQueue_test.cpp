@@ -1,5 +1,6 @@
 #include "examples/shared/Host.h"
 #include "support/ControlTest.h"
+#include "support/RandomSeed.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_Checkbox.h"
@@ -34,8 +35,6 @@ struct QueueView {
 // A render queue. Each row says how far its job is, and has a box that lets it wait, a field with
 // its name and a cross that takes it out. Jobs come, go on and end while people work there, and the
 // owner fills all rows anew each time. What people do concerns the job at which they were, or none.
-//
-// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessQueueTest : public ControlTest, public testing::WithParamInterface<QueueView> {
 protected:
     enum Part { kBox, kName, kCross, kText, kNowhere };
@@ -290,8 +289,7 @@ private:
 TEST_P(RestlessQueueTest, WhatPeopleDoConcernsTheJobAtWhichTheyWere)
 {
     constexpr unsigned kRounds = 20;
-    int const seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
-    unsigned const first = unsigned(seed) * kRounds;
+    unsigned const first = GetRandomSeed() * kRounds;
     for (unsigned round = first; round < first + kRounds && !HasFailure(); ++round)
         Live(round);
 }

@@ -1,4 +1,5 @@
 #include "support/DropArea.h"
+#include "support/RandomSeed.h"
 #include "support/TreeTest.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
@@ -14,8 +15,6 @@ namespace {
 
 // People click, drag and type at random in a tree. Its owner answers much of what he hears with
 // another change, or fails.
-//
-// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessTreeTest : public TreeTest {
 protected:
     RestlessTreeTest()
@@ -185,8 +184,7 @@ protected:
     DropArea const dropArea{window};
     UI_MultiColumnTreeHeaderRow* const header =
         new UI_MultiColumnTreeHeaderRow(tree.get()); // which the tree keeps
-    std::mt19937 mRandom{
-        GTEST_FLAG_GET(shuffle) ? unsigned(testing::UnitTest::GetInstance()->random_seed()) : 1u};
+    std::mt19937 mRandom{GetRandomSeed()};
     int mAnswering = 0;
     bool mIsCalm = false;
     TreeRowList mTold;
