@@ -327,8 +327,6 @@ void UI_ListBox::Renumber(Place first, Place distance)
 
 boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long index) const
 {
-    if (mWrap && mPlacedItems < mItems.size() && mUpdatingSize == 0)
-        const_cast<UI_ListBox*>(this)->PlaceItems();
     return index < mItems.size() ? mItems[index] : nullptr;
 }
 
@@ -456,12 +454,9 @@ void UI_ListBox::SetRowHeight(float height)
     auto const keepAlive = HoldIfCounted(this);
     KeepScrolledPlace();
     mRowHeight = height;
-    {
-        ScIncDec<int> const updating(&mUpdatingSize);
-        for (Place i = 0; i < mItems.size(); ++i) {
-            auto const item = mItems[i];
-            item->UI_SetLocalRectF(item->UI_GetLocalRectF(true).SetHeight(height));
-        }
+    for (Place i = 0; i < mItems.size(); ++i) {
+        auto const item = mItems[i];
+        MoveItem(item, GetPlacedFrame(*item).SetHeight(height));
     }
     UpdateSliderRowHeight(height);
     mPlacedItems = 0;
@@ -470,13 +465,23 @@ void UI_ListBox::SetRowHeight(float height)
 
 void UI_ListBox::ItemSizeChanged(ItemP const& item)
 {
+    if (item && item == mMovingItem)
+        return;
     Place const first = item ? Find(item) : 0;
-    if (mUpdatingSize == 0) {
+    if (mUpdatingSize > 0) { // someone answers; the next layout puts it right
+        mPlacedItems = std::min(mPlacedItems, first);
+    } else {
         KeepScrolledPlace();
         LayOutLater(first);
-    } else if (item != mMovingItem) { // someone answers; the next layout puts it right
-        mPlacedItems = std::min(mPlacedItems, first);
     }
+}
+
+void UI_ListBox::MoveItem(ItemP const& item, RectT<float> const& frame)
+{
+    ScIncDec<int> const updating(&mUpdatingSize);
+    mMovingItem = item;
+    item->UI_SetLocalRectF(frame);
+    mMovingItem = nullptr;
 }
 
 void UI_ListBox::LayOutLater(Place first)
@@ -529,61 +534,70 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
 
 PointT<float> UI_ListBox::PlaceItems()
 {
-    ScIncDec<int> const updating(&mUpdatingSize);
-    mMeasured = {};
     PointT<float> const viewed = Turn(mScrollView->GetViewableRectF().GetSize());
     PointT<float> const room(std::max(viewed.x, kSmallestRoom), std::max(viewed.y, kSmallestRoom));
     if (std::exchange(mRoom, room) != room && !IsStacked())
         mPlacedItems = 0;
-    auto const getFrame = [this](Place i) { return Turn(GetFrame(mItems[i])); };
-    Place const first = std::exchange(mPlacedItems, mItems.size());
-    RectT<float> const last = first > 0 ? getFrame(first - 1) : RectT<float>();
-    PointT<float> next(mWrap ? last.Left() : 0, last.Bottom());
-
-    // The next line begins behind the widest item of this one.
-    float lineEnd = 0;
-    for (Place i = first; mWrap && i > 0 && getFrame(i - 1).Left() == last.Left(); --i)
-        lineEnd = std::max(lineEnd, getFrame(i - 1).Right());
 
     // Who hears of the new place may take items out, or give this one another height.
-    for (Place i = first; i < mItems.size(); ++i) {
-        auto const item = mMovingItem = mItems[i];
-        RectT<float> frame = getFrame(i);
-        if (mWrap && next.y + frame.Height() > room.y)
-            next = {lineEnd, 0};
-        frame = mWrap ? RectT<float>(next, frame.GetSize())
-                      : RectT<float>(frame.Left(), next.y, room.x, frame.Height());
-        item->UI_SetLocalRectF(Turn(frame));
-        lineEnd = std::max(lineEnd, frame.Right());
-        next.y += Turn(GetFrame(item)).Height();
+    Way way = GetWayBehind(std::exchange(mPlacedItems, mItems.size()));
+    mMeasured = {};
+    while (way.item < mItems.size()) {
+        auto const item = mItems[way.item];
+        RectT<float> frame = GetNextFrame(way, *item);
+        MoveItem(item, Turn(frame));
+        way.GoBehind(frame.SetHeight(Turn(GetPlacedFrame(*item)).Height()));
     }
-    mMovingItem = nullptr;
     if (!mWrap)
-        return Turn(PointT(kSmallestRoom, next.y));
-    return Turn(PointT(lineEnd, next.x > 0 ? room.y : next.y));
+        return Turn(PointT(kSmallestRoom, way.next.y));
+    return Turn(PointT(way.lineEnd, way.next.x > 0 ? room.y : way.next.y));
+}
+
+void UI_ListBox::Way::GoBehind(RectT<float> const& frame)
+{
+    ++item;
+    next = {frame.Left(), frame.Bottom()};
+    lineEnd = std::max(lineEnd, frame.Right());
+}
+
+UI_ListBox::Way UI_ListBox::GetWayBehind(Place count) const
+{
+    Way way;
+    if (count == 0)
+        return way;
+    auto const getFrame = [this](Place i) { return Turn(GetPlacedFrame(*mItems[i])); };
+    float const left = getFrame(count - 1).Left();
+    for (Place i = count; mWrap && i > 0 && getFrame(i - 1).Left() == left; --i)
+        way.lineEnd = std::max(way.lineEnd, getFrame(i - 1).Right());
+    way.GoBehind(getFrame(count - 1));
+    way.item = count;
+    return way;
+}
+
+RectT<float> UI_ListBox::GetNextFrame(Way const& way, UI_ListBoxItem const& item) const
+{
+    RectT<float> const frame = Turn(GetPlacedFrame(item));
+    if (!mWrap)
+        return {frame.Left(), way.next.y, mRoom.x, frame.Height()};
+    bool const beginsLine = way.next.y + frame.Height() > mRoom.y;
+    return {beginsLine ? PointT<float>(way.lineEnd, 0) : way.next, frame.GetSize()};
 }
 
 // For who asks before the layout. Nobody hears of it, and owners go on from item to item.
 RectT<float> UI_ListBox::GetFrameToBe(UI_ListBoxItem const& item) const
 {
-    auto const getFrame = [this](UI_ListBoxItem const& each) {
-        return Turn(each.UI_SubView::UI_GetLocalRectF(true));
-    };
-    RectT<float> const frame = getFrame(item);
-    if (mWrap || mUpdatingSize > 0)
-        return Turn(frame);
-    float top = frame.Top();
+    RectT<float> frame = GetPlacedFrame(item);
+    if (mUpdatingSize > 0)
+        return frame;
     Place const place =
         mPlacedItems < mItems.size() ? Find(const_cast<UI_ListBoxItem*>(&item)) : kNoPlace;
-    if (place != kNoPlace && place >= mPlacedItems) {
-        if (mMeasured.item < mPlacedItems || mMeasured.item > place)
-            mMeasured = {
-                mPlacedItems, mPlacedItems > 0 ? getFrame(*mItems[mPlacedItems - 1]).Bottom() : 0};
-        for (; mMeasured.item < place; ++mMeasured.item)
-            mMeasured.top += getFrame(*mItems[mMeasured.item]).Height();
-        top = mMeasured.top;
-    }
-    return Turn(RectT<float>(frame.Left(), top, mRoom.x, frame.Height()));
+    if (place == kNoPlace || place < mPlacedItems)
+        return IsStacked() ? frame.SetWidth(mRoom.x) : frame;
+    if (mMeasured.item < mPlacedItems || mMeasured.item > place)
+        mMeasured = GetWayBehind(mPlacedItems);
+    while (mMeasured.item < place)
+        mMeasured.GoBehind(GetNextFrame(mMeasured, *mItems[mMeasured.item]));
+    return Turn(GetNextFrame(mMeasured, item));
 }
 
 bool UI_ListBox::HasPlaced(UI_ListBoxItem const& item) const
@@ -594,7 +608,7 @@ bool UI_ListBox::HasPlaced(UI_ListBoxItem const& item) const
 // In other lists each has a width of its own.
 bool UI_ListBox::IsAsWideAsList(UI_ListBoxItem const& item) const
 {
-    return !IsStacked() || item.UI_SubView::UI_GetLocalRectF(true).Width() == mRoom.x;
+    return !IsStacked() || GetPlacedFrame(item).Width() == mRoom.x;
 }
 
 void UI_ListBox::FitInWidth(ItemP item)
@@ -603,12 +617,7 @@ void UI_ListBox::FitInWidth(ItemP item)
         return;
     auto const keepAlive = HoldIfCounted(this);
     float const height = GetFrame(item).Height();
-    {
-        ScIncDec<int> const updating(&mUpdatingSize);
-        mMovingItem = item;
-        item->UI_SetLocalRectF(GetFrame(item).SetWidth(mRoom.x));
-        mMovingItem = nullptr;
-    }
+    MoveItem(item, GetPlacedFrame(*item).SetWidth(mRoom.x));
     if (GetFrame(item).Height() != height)
         LayOutLater(Find(item));
 }

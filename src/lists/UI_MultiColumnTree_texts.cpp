@@ -98,9 +98,8 @@ void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot, RectT<float> 
     // A text at the right keeps the same distance from its edge.
     float const rightInset = alignment == drawbot::kTextRight ? leftInset : 0;
     utils::DrawString(drawbot, fontName.empty() ? ui::Theme::Get().GetFontName(0) : fontName, color,
-        text.c_str(),
-        RectT<float>(rect).InsetByEdges(leftInset, 0, rightInset, 0), fontSize, alignment,
-        truncation,
+        text.c_str(), RectT<float>(rect).InsetByEdges(leftInset, 0, rightInset, 0), fontSize,
+        alignment, truncation,
         /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic,
         fontStyle.c_str());
 }

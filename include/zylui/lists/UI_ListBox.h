@@ -217,8 +217,13 @@ private:
     void GoOn(); // with the items that are there now, as people do
     void CatchUp() const; // with the layout, and with what comes into view
     void LayOutLater(Place first); // and those behind it
+    void MoveItem(ItemP const& item, RectT<float> const& frame); // by the list, not by its owner
     PointT<float> PlaceItems(); // answers how much they take up
     RectT<float> GetFrameToBe(UI_ListBoxItem const& item) const;
+    static RectT<float> GetPlacedFrame(UI_ListBoxItem const& item)
+    {
+        return item.UI_SubView::UI_GetLocalRectF(true);
+    }
     bool HasPlaced(UI_ListBoxItem const& item) const;
     bool IsStacked() const { return !mHorizontal && !mWrap; } // where items are as wide as the list
     bool IsAsWideAsList(UI_ListBoxItem const& item) const;
@@ -232,6 +237,15 @@ private:
     {
         return {Turn(r.GetOrigin()), Turn(r.GetSize())};
     }
+    struct Way { // to where the next item lies
+        void GoBehind(RectT<float> const& frame);
+
+        Place item = 0;
+        PointT<float> next;
+        float lineEnd = 0; // where the next line begins
+    };
+    Way GetWayBehind(Place count) const; // of the items that are placed
+    RectT<float> GetNextFrame(Way const& way, UI_ListBoxItem const& item) const;
 
     bool IsSelectable(Place place) const; // by users
     bool SelectByKey(Place place);
@@ -266,10 +280,7 @@ private:
     Place mPlacedItems = 0; // so many, from the first one on, lie where they belong
     ItemP mMovingItem; // just now
     PointT<float> mRoom; // for which they were placed
-    struct {
-        Place item = 0;
-        float top = 0;
-    } mutable mMeasured; // of those that are yet to be placed
+    mutable Way mMeasured; // among items that are yet to be placed
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
     int mPressingBox = 0; // which stays under the mouse

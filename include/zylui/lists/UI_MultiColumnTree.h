@@ -166,7 +166,7 @@ public:
     OpenedRows const& GetOpenedRows() const { return mOpenedRows; }
     TreeRowP GetOpenedRow(ULong32 index) const { return mOpenedRows.GetRow(index); }
     Long32 GetOpenedRowIndex(TreeRowP row) const { return mOpenedRows.GetNumber(row.get()); }
-    // In view, new ones too. A row in which people type stays there, at the end, when it leaves that.
+    // In view, new ones too. A row in which people type stays there, at the end, if it leaves that.
     TreeRowList const& GetVisibleRows() const;
     Long32 GetFirstVisibleOpenedRowIndex() const;
     Long32 GetLastVisibleOpenedRowIndex() const;
