@@ -139,6 +139,14 @@ void OS_EditText::Report(TextEditAction action)
     mChangeCallbacks.Call(action, this);
 }
 
+void OS_EditText::TakeBack()
+{
+    if (!RestoreText())
+        return;
+    zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });
+    RestoreText(); // though the owner corrects what he heard
+}
+
 bool OS_EditText::RestoreText()
 {
     UTF16String const before = mDraft.GetFallback().text;
@@ -158,10 +166,7 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
         else
             mDraft.Accept({GetText()});
     } else if (reason == UI_Node::kCommitChangeReason_Cancel) {
-        if (RestoreText()) {
-            zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });
-            RestoreText(); // though the owner corrects what he heard
-        }
+        TakeBack();
         SendTextEditAction(kTextEditAction_Escape);
     }
 }

@@ -87,8 +87,8 @@ public:
         ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(
             &editor, &mControl, /*includeDescendants=*/true);
         ui::TypingKeeper::Get().RememberClosed(
-            editor, mControl, [this, left = editor.GetLeftText(), before = editor.mBeforeResult] {
-                OpenAgain(left, before);
+            editor, mControl, [this, left = editor.GetLeftText(), draft = editor.GetDraft()] {
+                OpenAgain(left, draft);
             });
         editor.UI_Show(false);
         if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
@@ -115,16 +115,17 @@ public:
 
 private:
     // For people who are sent back: the caret is where they left it in the text.
-    void OpenAgain(UI_TextEdit::LeftText const& left, std::optional<FieldValue> const& beforeResult)
+    void OpenAgain(UI_TextEdit::LeftText const& left, Draft<FieldValue> const& draft)
     {
         auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
         if (!Get(/*allowNull=*/true)) {
             mOpen();
             if (!IsOpen())
                 return;
-            mEditor->mLeft = left;
-            mEditor->mBeforeResult = beforeResult;
-            mEditor->GoOnWithLeftText();
+            boost::intrusive_ptr<UI_TextEdit> const editor = mEditor;
+            editor->mLeft = left;
+            editor->GetDraft().GoOnAfter(draft);
+            editor->GoOnWithLeftText();
             return;
         }
         if (!IsOpen()) {
@@ -132,7 +133,7 @@ private:
             mShowValue();
             mEditor->UI_Show(true);
         }
-        mEditor->GoOnAtCaret();
+        boost::intrusive_ptr<UI_TextEdit>(mEditor)->GoOnAtCaret(); // who hears of it may remove it
     }
 
     ui::UI_Node& mControl;

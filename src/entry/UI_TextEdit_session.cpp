@@ -9,6 +9,7 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {
@@ -33,7 +34,8 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         BeginNextChange();
         if (IsEditing() && AcceptsAnyText() && HasTyped())
             SetValueKnown();
-        ContinueInteractiveChange(Flags<unsigned char>());
+        if (IsChanging()) // else the owner writes there as he hears of the end
+            ContinueInteractiveChange(Flags<unsigned char>());
         break;
     case kTextEditAction_FocusLost:
         EndEditing(kTextEditSessionEnd_FocusLost);
@@ -148,62 +150,87 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
     FinishedUserChange();
 }
 
+// Who leaves a refused text as it is takes it back. Else he could go nowhere, not even to Cancel.
+bool UI_TextEdit::TakeBackRefused()
+{
+    bool const isRefused = GetDraft().IsRefused();
+    if (isRefused)
+        mTextEdit->TakeBack();
+    return isRefused;
+}
+
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
     if (mPhase == kNotEditing) // a listener to the last focus went on before it began
         return GiveUpFocus(end);
     if (IsEditing() && !GetDraft().IsUntouched()) // such as half a number that was told before
         BeginNextChange();
+    bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
+    bool const isTakenBack = IsEditing() && !hasAsked && TakeBackRefused();
     if (!IsEditing()) // it is being told, or somebody has ended it just now
         return;
     mPhase = kEnding;
     Draft<FieldValue> const draft = GetDraft();
     // What people have accepted with Enter before is a result, also after Escape.
-    bool const isCancelled = end == kTextEditSessionEnd_Cancelled && !draft.HasAcceptedResult();
+    bool const isCancelled =
+        isTakenBack || (end == kTextEditSessionEnd_Cancelled && !draft.HasAcceptedResult());
     bool const staysUnknown = draft.GetKnown().isUnknown
         && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
     if (staysUnknown)
         SetValueUnknown();
-    bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
     bool const isResult = !isCancelled && !(staysUnknown && !hasAsked);
     ui::KeysInRow::Get().Leave(*this, GetSelection(), hasAsked); // else it may be made anew
-    TellEnd(hasAsked, [&] {
+    bool const isSentBack = TellEnd(hasAsked, [&] {
         isResult ? TellResult(draft) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
     });
     if (!IsEditing())
         return GiveUpFocus(end);
+    if (!isSentBack)
+        return;
     BeginInteractiveChange();
-    RefuseResult();
     GoOnWithLeftText();
+    RefuseResult();
+}
+
+void UI_TextEdit::TypeOn()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mPhase = kNotEditing;
+    if (BeginEditing())
+        BeginInteractiveChange();
 }
 
 void UI_TextEdit::TellResultSoFar()
 {
     auto const keepAlive = HoldIfCounted(this);
+    bool const isTakenBack = IsEditing() && TakeBackRefused();
     if (!IsEditing())
         return;
     mPhase = kEndingToBeginAgain;
-    TellEnd(/*hasAsked=*/false, [this, draft = GetDraft()] { TellResult(draft); });
+    TellEnd(/*hasAsked=*/false, [this, isTakenBack, draft = GetDraft()] {
+        isTakenBack ? CancelInteractiveChange() : TellResult(draft);
+    });
     if (!IsEditing()) // who heard of the result has taken the field out, say
         return SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost);
     GoOnWithLeftText();
 }
 
 // Who hears of it may send people back, who begin the next editing then.
-void UI_TextEdit::TellEnd(bool hasAsked, std::function<void()> const& tell)
+bool UI_TextEdit::TellEnd(bool hasAsked, std::function<void()> const& tell)
 {
     mPresses.reset();
     mLeft.reset();
     ui::TypingKeeper::Get().TellEnd(
         {&GetCaretNode(), this, [this] { GoOnAtCaret(); }, hasAsked}, tell);
+    if (mPhase != kEnding && mPhase != kEndingToBeginAgain) // people have typed on meanwhile
+        return false;
     if (hasAsked)
         mLeft.reset();
     mLeft = GetLeftText();
     bool const beginsAgain = BeginsAgain();
     mPhase = kNotEditing;
-    if (beginsAgain)
-        BeginEditing();
+    return beginsAgain && BeginEditing();
 }
 
 UI_TextEdit::LeftText UI_TextEdit::GetLeftText()
@@ -228,28 +255,24 @@ void UI_TextEdit::GoOnWithLeftText()
 
 bool UI_TextEdit::BeginsAgain() const
 {
-    return mPhase == kEndingToBeginAgain && ui::TypingKeeper::Get().Has(*mTextEdit->GetNode());
+    return IsEditing()
+        || (mPhase == kEndingToBeginAgain && ui::TypingKeeper::Get().Has(*mTextEdit->GetNode()));
 }
 
 void UI_TextEdit::RefuseResult()
 {
-    if (!mBeforeResult || !IsEditing())
-        return;
-    BeginInteractiveChange();
-    GetDraft().SetKnown(*std::exchange(mBeforeResult, std::nullopt));
-    if (GetDraft().IsUntouched())
-        GetDraft().Choose();
+    if (IsEditing() && GetDraft().Refuse())
+        BeginInteractiveChange();
 }
 
 // The editing ends for all of them, whatever one throws.
 void UI_TextEdit::TellResult(Draft<FieldValue> const& draft)
 {
     FieldValue const told = GetFieldValue();
-    if (draft.IsResult(told))
-        mBeforeResult = draft.GetLastResult();
+    GetDraft().Tell(told);
     zylcore::utility::ScAtEnd const corrected([&] {
         if (!(GetFieldValue() == told))
-            mBeforeResult.reset();
+            GetDraft().HandleCorrected();
     });
     FinishInteractiveChange();
     FieldValue const value = GetFieldValue();
@@ -257,7 +280,8 @@ void UI_TextEdit::TellResult(Draft<FieldValue> const& draft)
         return;
     if (!value.isUnknown)
         SetValueKnown(); // the owner may have made it unknown meanwhile
-    KeepValue();
+    if (!IsEditing()) // else people have typed on, and he hears of that, too
+        KeepValue();
     ui::RowInUse::HearTyped(GetValue());
     zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
 }
@@ -316,8 +340,10 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const isThere = IsEditing() && mTextEditContainer->UI_HasKeyboardFocus(false);
     if (isThere && reason == ui::kFocusRestored)
         return true; // people go on typing where they are
-    if (mPhase == kEnding && UI_HasKeyboardFocus(false)) // who hears of it sends people back
-        mPhase = kEndingToBeginAgain;
+    if (mPhase == kEnding) { // who hears of it sends people back
+        ui::UI_RestoreFocus(*this);
+        return true;
+    }
     auto const edit = HoldIfCounted(mTextEdit->GetNode()); // a listener may end it
     return edit->UI_WantsKeyboardFocus() && edit->UI_GainKeyboardFocus(reason);
 }

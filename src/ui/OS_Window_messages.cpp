@@ -315,9 +315,7 @@ void OS_Window::HandleActivate(OS_Event* event)
     bool const isActivated = LOWORD(event->GetWParam()) != WA_INACTIVE;
     if (isActivated) {
         FocusKeeper::Get().NoteUse(event->GetHWnd());
-        // People are still at what they type when a dialog comes up. What they press here is known
-        // before its owner hears of that.
-        if (FocusKeeper::Get().GetModalWindow() != this && !IsPressed(event->GetWParam()))
+        if (!IsPressed(event->GetWParam())) // else it is known before its owner hears of the press
             TypingKeeper::Get().TellBefore(*this);
         UI_ActivationChanged(LOWORD(event->GetWParam()) == WA_CLICKACTIVE ? kWindowActivatedByClick
                                                                           : kWindowActivated);

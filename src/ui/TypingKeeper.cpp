@@ -119,7 +119,7 @@ UI_TextEdit* FindTyped(UI_Node* text) // or null where people only look
 
 // Controls around the field show the same value in other ways, and a scroll bar chooses nothing. A
 // popup belongs to the control that has opened it. Who comes to another window also ends a change
-// in which nothing is typed yet.
+// in which nothing is typed yet, but people are still at what they type when a dialog comes up.
 std::vector<UI_TextEdit*> TypingKeeper::FindTypedBeside(UI_Node& chosen) const
 {
     std::vector<UI_TextEdit*> fields;
@@ -130,10 +130,12 @@ std::vector<UI_TextEdit*> TypingKeeper::FindTypedBeside(UI_Node& chosen) const
     if (isScrollBar(&chosen) || isScrollBar(chosen.UI_GetParentNode())
         || (window && window->GetOwner()))
         return fields;
+    bool const isInFront = window && window == FocusKeeper::Get().GetModalWindow();
     for (auto const& text : mTexts) {
         UI_TextEdit* const field =
             window == &chosen ? FindChanging(text.Get()) : FindTyped(text.Get());
         if (field && !field->UI_IsChildOf(chosen)
+            && !(isInFront && field->UI_GetRootNode() != window)
             && !Concerns(&chosen, &GetWholeControl(*field), /*includeDescendants=*/true))
             fields.push_back(field);
     }
@@ -177,6 +179,11 @@ bool StandsFor(UI_Node const& node, UI_Node const* caret, UI_Node const* control
     return control != nullptr;
 }
 
+void Erase(std::vector<UI_Node const*>& nodes, UI_Node const* node)
+{
+    nodes.erase(std::remove(nodes.begin(), nodes.end(), node), nodes.end());
+}
+
 } // namespace
 
 bool TypingKeeper::IsEnding(UI_Node const* caret) const
@@ -191,13 +198,18 @@ void TypingKeeper::TellEnd(Left const& left, std::function<void()> const& tell)
     };
     mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOutdated), mLeft.end());
     mLeft.push_back(left);
-    mEnding.push_back(left.caret.Get());
-    zylcore::utility::ScAtEnd const told([this] { mEnding.pop_back(); });
+    UI_Node const* const caret = left.caret.Get();
+    mEnding.push_back(caret);
+    zylcore::utility::ScAtEnd const told([=] { Erase(mEnding, caret); });
     tell();
 }
 
 void TypingKeeper::HandlePress(UI_Node& window)
 {
+    UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf;
+    bool const typesOn = IsEnding(leaf) && leaf->UI_GetRootNode() == window.UI_GetRootNode();
+    if (typesOn) // such as while a message is open that the owner shows as he hears of the end
+        Erase(mEnding, leaf);
     auto const isOver = [&](Left const& left) {
         UI_Node* const control = left.control.Get();
         return !control
@@ -205,6 +217,8 @@ void TypingKeeper::HandlePress(UI_Node& window)
                 && !IsEnding(left.caret.Get()));
     };
     mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOver), mLeft.end());
+    if (typesOn)
+        FindParentNodeOfType<UI_TextEdit>(leaf, /*allowNull=*/false)->TypeOn();
 }
 
 TypingKeeper::Left const* TypingKeeper::FindLeft(UI_Node const* caret) const

@@ -466,8 +466,8 @@ TEST_F(EditInPlaceTest, OwnersMayRefuseTheResult)
     }
 }
 
-// A form that takes no 4 sends people back, who try to leave it again.
-TEST_F(EditInPlaceTest, ARefusedResultIsToldAgainAndGivesWayToEscape)
+// A form that takes no 4 sends people back, who go on to Cancel, ask again or give up.
+TEST_F(EditInPlaceTest, WhoLeavesARefusedResultTakesItBack)
 {
     int refused = 0;
     answer = [&](Row const& row, std::string const& what) {
@@ -476,17 +476,34 @@ TEST_F(EditInPlaceTest, ARefusedResultIsToldAgainAndGivesWayToEscape)
         ++refused;
         ui::UI_RestoreFocus(*row.control);
     };
+    struct {
+        char const* name;
+        std::function<void()> refuse, leave;
+        int refused;
+    } const cases[] = {
+        {"a click", [&] { Click(*button); }, [&] { Click(*button); }, 1},
+        {"Tab", [&] { desk.Press(VK_TAB); }, [&] { desk.Press(VK_TAB); }, 1},
+        {"Enter, then a click", [&] { desk.Press(VK_RETURN); }, [&] { Click(*button); }, 1},
+        {"Enter twice, then Escape",
+            [&] {
+                desk.Press(VK_RETURN);
+                desk.Press(VK_RETURN);
+            },
+            [&] { desk.Press(VK_ESCAPE); }, 2},
+    };
     for (Row const& row : rows) {
-        for (bool const byClick : {false, true}) {
-            SCOPED_TRACE(testing::Message() << row.name << ", by a click: " << byClick);
+        for (auto const& c : cases) {
+            SCOPED_TRACE(testing::Message() << row.name << ", " << c.name);
             refused = 0;
             TypeOver(row, L"4");
-            for (int i = 0; i < 2; ++i)
-                byClick ? Click(*button) : desk.Press(VK_RETURN);
-            EXPECT_EQ(refused, 2);
-            desk.Press(VK_ESCAPE);
+            c.refuse();
+            EXPECT_EQ(row.get(), "4");
+            EXPECT_TRUE(row.control->UI_HasKeyboardFocus(false));
+            c.leave();
             EXPECT_EQ(row.get(), "90");
-            EXPECT_EQ(refused, 2);
+            EXPECT_EQ(refused, c.refused);
+            EXPECT_FALSE(ui::UI_Node::UI_TextEditControlHasFocus()
+                && row.control->UI_HasKeyboardFocus(false));
         }
     }
 }
@@ -553,10 +570,10 @@ TEST_F(EditInPlaceTest, OnlyASaveLeavesANumberAsItWasTyped)
     type();
     desk.Press(VK_RETURN);
     EXPECT_EQ(field->GetLabelText(), L"6");
+    sendsBack = false;
     type();
     Save();
     EXPECT_EQ(field->GetLabelText(), L"2*3");
-    sendsBack = false;
     Click(*button);
     EXPECT_EQ(field->GetLabelText(), L"6");
     corrects = sendsBack = true;

@@ -1,6 +1,7 @@
 #include "support/FieldTest.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/controls/OS_Menu_WIN.h"
+#include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/popups/UI_Popup.h"
@@ -158,6 +159,28 @@ TEST_F(Inspector, APressInATreeChoosesTheClipThatPeopleSee)
     EXPECT_LT(clip, first + 5);
     EXPECT_LE(tree->GetFirstVisibleOpenedRowIndex(), clip);
     inspector.ChildRemove(inside);
+}
+
+// Such as "The disk is full." by a timer
+TEST_F(FieldTest, AMessageMakesNoResultOfHalfAWord)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 100, 22});
+    Listen(*field);
+    for (bool const isOverIt : {false, true}) {
+        ClickText(*field);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"ha");
+        PopHeard();
+        desk.Later([&] {
+            Click(*manager.GetModalWindow(), {5, 5});
+            EXPECT_TRUE(PopHeard().empty());
+        });
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(
+            manager.GetOSDrawSupplier(), L"", L"Full", isOverIt ? content.get() : nullptr);
+        desk.Type(L"lf");
+        EXPECT_EQ(field->GetValue(), L"half");
+    }
 }
 
 TEST_F(FieldTest, WhoClosesAWindowHearsOnceThatATextIsRefused)

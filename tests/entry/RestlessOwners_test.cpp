@@ -87,6 +87,7 @@ struct Owner {
         heard += " told " + std::to_string(result);
         if (manner == kRefuses && result % 2) {
             hasRefused = true;
+            typed.reset(); // who leaves it as it is takes it back
             return Answer([this] { ui::UI_RestoreFocus(*control); });
         }
         if (result == stored && !hasRefused)
@@ -248,9 +249,11 @@ protected:
     {
         if (dynamic_cast<UI_Popup*>(owner.control.get()))
             return "nothing"; // it would choose there
+        int const before = owner.get();
         desk.Press(VK_UP);
         desk.Run();
-        owner.typed = owner.get();
+        if (owner.get() != before)
+            owner.typed = owner.get();
         return "Up";
     }
     std::string End(Owner& owner)
@@ -304,11 +307,8 @@ protected:
         desk.Run();
         isClosing = false;
         EXPECT_FALSE(palette->UI_IsShown());
-        for (std::size_t i = 2 * kInWindow; i < owners.size(); ++i) {
+        for (std::size_t i = 2 * kInWindow; i < owners.size(); ++i)
             owners[i]->set(owners[i]->stored);
-            if (owners[i]->hasRefused)
-                owners[i]->typed.reset();
-        }
         palette->UI_Show(true);
         return "close the palette and open it again";
     }

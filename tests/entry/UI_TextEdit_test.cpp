@@ -983,8 +983,36 @@ TEST_F(TextEditTest, AListenerMayKeepPeopleInTheField)
     heard.clear();
     desk.Type(L"b");
     Click(*content, {350, 280});
-    EXPECT_THAT(
-        PopHeard(), ElementsAre("continue b", "finish b", "changed b", "by leaving", "begin b"));
+    EXPECT_THAT(PopHeard(),
+        ElementsAre("continue ab", "finish ab", "changed ab", "by leaving", "begin ab"));
+}
+
+// He shows a note over nothing, beside which people may go on.
+TEST_F(TextEditTest, PeopleTypeOnWhileTheOwnerIsBusyWithTheResult)
+{
+    Create();
+    boost::intrusive_ptr<ui::OS_Dialog> note;
+    field->NotifyWhenChanged(Callback([&] {
+        if (note)
+            return;
+        note = new Warning(nullptr);
+        desk.Later([&] {
+            ClickText(*field);
+            desk.Type(L"b");
+        });
+        desk.Later([&] { note->PostClose(); });
+        note->RunModal();
+        heard.push_back("closed");
+    }));
+    ClickText(*field);
+    desk.Type(L"a");
+    PopHeard();
+    desk.Press(VK_RETURN);
+    desk.Type(L"c");
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(PopHeard(),
+        ElementsAre("finish a", "changed a", "begin a", "continue ab", "closed", "by enter",
+            "continue abc", "finish abc", "changed abc", "by enter"));
 }
 
 TEST_F(TextEditTest, ANewTextIsToldAlsoToWhoKeepsPeopleInTheFieldAtTheEnd)

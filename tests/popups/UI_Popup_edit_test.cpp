@@ -686,7 +686,7 @@ TEST_F(UI_PopupEditTest, AStepThatAnswersTheEndOfTypingIsAChangeOfItsOwn)
         Callback([&](UI_InteractiveControlChangedMessage* message) {
             if (message->GetChangeMessage() == message->kCancelChange
                 && std::exchange(steps, false))
-                desk.Press(VK_DOWN);
+                desk.Wheel(-1);
         }));
     ClickText(*popup);
     desk.Type(L"x");

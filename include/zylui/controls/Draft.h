@@ -75,6 +75,25 @@ public:
         mLastResult.reset();
     }
 
+    // At its end the owner hears of the value, and may refuse it: he knows again what he knew
+    // before. Who is sent back may open another field, which then takes part in that.
+    void Tell(Value const& value)
+    {
+        if (IsResult(value))
+            mBeforeResult = GetLastResult();
+    }
+    void HandleCorrected() { mBeforeResult.reset(); } // to his own, which he does not refuse
+    void GoOnAfter(Draft const& other) { mBeforeResult = other.mBeforeResult; }
+    bool Refuse() // false if he has heard of none
+    {
+        if (!mBeforeResult)
+            return false;
+        SetKnown(*std::exchange(mBeforeResult, std::nullopt));
+        mState = kRefused;
+        return true;
+    }
+    bool IsRefused() const { return mState == kRefused; } // and people have left it as it is
+
     // The owner adds something, such as a line to a log.
     template <class Change> void Amend(Change const& change)
     {
@@ -95,7 +114,8 @@ private:
     Value mKnown{};
     std::optional<Value> mAccepted;
     std::optional<Value> mLastResult; // until the next, if the owner has set another value since
-    enum : unsigned char { kUntouched, kReplaced, kTyped } mState = kUntouched;
+    std::optional<Value> mBeforeResult; // that the owner has heard
+    enum : unsigned char { kUntouched, kReplaced, kRefused, kTyped } mState = kUntouched;
 };
 
 } // namespace zylui::controls

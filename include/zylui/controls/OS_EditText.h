@@ -127,6 +127,7 @@ protected:
     virtual void SendTextEditAction(TextEditAction action);
     virtual void CommitChangeTransaction(ui::UI_Node::CommitChangeReason reason);
     virtual void DeleteBeside(bool forward) = 0; // the caret, or the selection
+    void TakeBack(); // what people have typed, as by Escape
     // Like SetText(), but for people, who can take it back
     virtual void ReplaceText(UTF16String const& text) { SetText(text); }
 

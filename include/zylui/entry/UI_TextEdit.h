@@ -35,9 +35,9 @@ enum TextEditSessionEnd : int {
 // Revert command replaces what is half typed, and a late answer clears it.
 //
 // An owner who refuses the result calls ui::UI_RestoreFocus() while he hears of it, and people type
-// on at the caret. He hears of it again when they leave it as it is, and Escape brings back the
-// last one. A dialog in which they pressed Return stays open, and one whose OK they clicked asks
-// its SetPostCloseCallback().
+// on at the caret. When they leave it as it is, the last one is back, as by Escape: he tells them
+// once, and they can go. A dialog in which they pressed Return stays open, and one whose OK they
+// clicked asks its SetPostCloseCallback().
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
@@ -98,7 +98,8 @@ public:
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
 
     void TellResultSoFar(); // to the owner, while people type on
-    void RefuseResult(); // he hears of it again when people leave it as it is
+    void RefuseResult(); // which he has just heard, and people are here again
+    void TypeOn(); // people press a key here while an owner who hears of the end takes his time
 
     // Whether people edit here. They still do while they look at another window, such as a dialog.
     bool IsEditing() const { return mPhase == kEditing || mPhase == kGoingOn; }
@@ -115,7 +116,7 @@ public:
     // Whether Escape would bring back another one, of which the owner may have heard before
     bool CanTakeBack() const { return !(GetFieldValue() == GetDraft().GetFallback()); }
 
-    // Whether someone who hears of the end has sent people back, who then go on typing
+    // Whether people go on typing while all hear of the end, or someone has sent them back
     bool BeginsAgain() const;
 
     void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
@@ -299,7 +300,8 @@ private:
     void Run(std::function<void(OS_EditText& edit)> const& command);
     bool BeginEditing();
     void EndEditing(TextEditSessionEnd end);
-    void TellEnd(bool hasAsked, std::function<void()> const& tell);
+    bool TellEnd(bool hasAsked, std::function<void()> const& tell); // true if one sends them back
+    bool TakeBackRefused();
     void TellResult(Draft<FieldValue> const& draft);
     void GoOnAtCaret(); // also for who hears of the end
     LeftText GetLeftText(); // or where they are, when the owner has set another one
@@ -313,7 +315,6 @@ private:
     UTF16String mFontName{OS_EditText::GetDefaultFontName()};
     UTF16String mFontStyleName;
     std::optional<LeftText> mLeft;
-    std::optional<FieldValue> mBeforeResult; // which the owner may refuse
     std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode>
         mPresses; // elsewhere end the editing
     boost::intrusive_ptr<ui::UI_SubView> mAddon{new ui::UI_SubView};
