@@ -1,7 +1,6 @@
 #include "dialogs/SystemWindow.h"
 
 #include "ui/InputHooks.h"
-#include "ui/MessageLoop.h"
 #include "ui/PendingCharacter.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -54,11 +53,7 @@ void SystemWindow::Run()
     SetSeen(false);
     if (mModal)
         mModal->Begin(GetPlatformWindow());
-    mIsModal.emplace(ui::UI_NodeManager::Get(), this);
-    UI_Show(true);
-    UI_Activate();
-    ui::RunMessagesUntil([this] { return IsClosed(); });
-    mIsModal.reset(); // also when the program ends
+    RunModal();
     SetSeen(true);
 }
 
@@ -101,14 +96,11 @@ bool SystemWindow::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEvent cons
     return true;
 }
 
-// At once, though the loop of a window that opened later may still run.
 void SystemWindow::PostClose()
 {
-    UI_Dialog::PostClose();
     if (mModal)
-        mModal->End();
-    mIsModal.reset();
-    UI_Show(false);
+        mModal->End(); // though its call returns later
+    UI_Dialog::PostClose();
 }
 
 } // namespace zylui::dialogs

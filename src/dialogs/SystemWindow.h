@@ -21,8 +21,7 @@ public:
     void OnReturnKey() override { } // the button does it
 
 protected:
-    // Returns when it is closed. Whoever asked decides what cannot be used meanwhile.
-    void Run();
+    void Run(); // returns when it is closed
     void SetSeen(bool isSeen); // by recorders and event filters
 
     SystemWindow(UTF16String const& title, PointT<float> const& size, bool resizable, HWND owner);
@@ -45,7 +44,6 @@ private:
 
     bool mHasKeys = false; // since the first that went down here
     ScNativeModal* const mModal; // for which the host runs it, or null
-    std::optional<ui::UI_NodeManager::SetModalWindow> mIsModal; // while it is open
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode mKeyboardFilter;
 };
 

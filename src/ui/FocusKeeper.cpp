@@ -183,6 +183,36 @@ void FocusKeeper::Activate(HWND window)
         Welcome(*node); // when it was active, or lies in a window of the host's own
 }
 
+void FocusKeeper::LeadBackFrom(OS_Window* window, bool wasHidden)
+{
+    auto const last = std::find_if(mModalWindows.rbegin(), mModalWindows.rend(),
+        [&](auto const& modal) { return modal.window == window; });
+    if (last == mModalWindows.rend())
+        return;
+    HWND const before = last->windowBefore;
+    auto const above = mModalWindows.erase(std::prev(last.base()));
+    HWND const dialog = window ? window->GetPlatformWindow() : nullptr;
+    if (above != mModalWindows.end() && above->windowBefore == dialog)
+        above->windowBefore = before; // a dialog that it opened leads people back in its place
+
+    // When people have gone on in a window that the dialog did not disable, they stay there. When
+    // the dialog was hidden before it ended, it was the system that led them there, and they go
+    // back.
+    HWND next = GetWindow();
+    HWND const back = FindUsableWindow(before);
+    if (next == dialog || (dialog && wasHidden && back) || FindUsableWindow(next) != next) {
+        next = back;
+        bool const isSystemNext = !mModalWindows.empty() && !GetModalWindow(); // it leads them on
+        if (!next && !isSystemNext)
+            next = FindLastUsed(/*except=*/dialog);
+    } else if (GetActiveWindow() && GetFocus()) {
+        return;
+    }
+    Activate(next);
+    if (!before && mNow.leaf)
+        mNow.leaf->UI_GetRootNode()->UI_LeaveForNow();
+}
+
 // People come back from a popup to the window that it belongs to.
 void FocusKeeper::NoteUse(HWND window)
 {
@@ -197,8 +227,11 @@ void FocusKeeper::NoteUse(HWND window)
 
 void FocusKeeper::Welcome(UI_Node& window)
 {
-    if (window.UI_HasKeyboardFocus(/*leafOnly=*/false))
+    if (window.UI_HasKeyboardFocus(/*leafOnly=*/false)) {
+        if (Concerns(mNow.leaf, &window, /*includeDescendants=*/true))
+            mNow.leaf->UI_SetKeyboardFocusWithOS(); // a native view got it before the window showed
         return;
+    }
     UI_Node const* const before = mNow.leaf;
     auto const left = mByWindow.find(&window);
     if (left != mByWindow.end() && left->second.leaf)

@@ -70,6 +70,9 @@ public:
         return mModalWindows.empty() ? nullptr : mModalWindows.back().window;
     }
 
+    // People go back from a window that is modal no more, and may have been hidden before it ended.
+    void LeadBackFrom(OS_Window* window, bool wasHidden);
+
     // In all places but the leaf of the present one: who takes that out moves the focus himself.
     void Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
     void ReplaceInMemory(UI_Node const* node, UI_Node* replacement, bool includeDescendants);

@@ -188,6 +188,10 @@ void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
         event->SetResult(hit);
         return;
     }
+    case WM_ACTIVATE:
+        if (LOWORD(event->GetWParam()) == WA_INACTIVE)
+            GoIfLeft();
+        break;
     case WM_ACTIVATEAPP:
         if (mModal)
             WakeLoop(GetPlatformWindow());
@@ -265,10 +269,22 @@ void OS_Dialog::EndModal()
         mViewContainer->DialogEnds();
     if (!std::exchange(mModal, false))
         return;
+    // It goes before anybody hears where people go on, who may ask them the next question. While it
+    // is the active window, hiding it would lead them to its owner, so there it goes as they leave.
+    bool const wasHidden = !UI_IsShown();
+    mGoesWhenLeft = GetActiveWindow() == GetPlatformWindow();
+    if (!mGoesWhenLeft)
+        ErrorManager::Get().Run([this] { UI_Show(false); });
     RestoreModalOwners(this);
     LetOthersStandInFront();
-    ErrorManager::Get().Run([this] { UI_NodeManager::Get()->PopModalWindow(this); });
-    ErrorManager::Get().Run([this] { UI_Show(false); });
+    ErrorManager::Get().Run([=] { FocusKeeper::Get().LeadBackFrom(this, wasHidden); });
+    ErrorManager::Get().Run([this] { GoIfLeft(); });
+}
+
+void OS_Dialog::GoIfLeft()
+{
+    if (std::exchange(mGoesWhenLeft, false))
+        UI_Show(false);
 }
 
 // A dialog over nothing stays in front of the one that people were in, which they may still use.

@@ -23,34 +23,7 @@ void UI_NodeManager::PushModalWindow(OS_Window* window)
 
 void UI_NodeManager::PopModalWindow(OS_Window* window)
 {
-    auto& windows = FocusKeeper::Get().GetModalWindows();
-    auto const last = std::find_if(windows.rbegin(), windows.rend(),
-        [&](auto const& modal) { return modal.window == window; });
-    if (last == windows.rend())
-        return;
-    HWND const before = last->windowBefore;
-    auto const above = windows.erase(std::prev(last.base()));
-    HWND const dialog = window ? window->GetPlatformWindow() : nullptr;
-    if (above != windows.end() && above->windowBefore == dialog)
-        above->windowBefore = before; // a dialog that it opened leads people back in its place
-
-    // When people have gone on in a window that the dialog did not disable, they stay there. When
-    // the dialog was hidden before it ended, it was the system that led them there, and they go
-    // back.
-    HWND next = FocusKeeper::Get().GetWindow();
-    HWND const back = FindUsableWindow(before);
-    bool const wasHidden = dialog && !window->UI_IsShown();
-    if (next == dialog || (wasHidden && back) || FindUsableWindow(next) != next) {
-        next = back;
-        bool const isInSystemDialog = HasModalWindow() && !GetModalWindow(); // which leads them on
-        if (!next && !isInSystemDialog)
-            next = FocusKeeper::Get().FindLastUsed(/*except=*/dialog);
-    } else if (GetActiveWindow() && GetFocus()) {
-        return;
-    }
-    FocusKeeper::Get().Activate(next);
-    if (!before)
-        LeaveForNow();
+    FocusKeeper::Get().LeadBackFrom(window, /*wasHidden=*/window && !window->UI_IsShown());
 }
 
 bool UI_NodeManager::HasModalWindow() const

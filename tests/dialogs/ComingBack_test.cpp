@@ -1,4 +1,5 @@
 #include "support/DialogTest.h"
+#include "zylui/dialogs/OS_FileOpenDialog.h"
 #include "zylui/entry/UI_TextEdit.h"
 
 namespace zylui::ui {
@@ -150,6 +151,72 @@ TEST_F(ComingBackTest, PeopleAnswerWhatTheyAreAskedThere)
         answer->SetValue(L"");
     }
     content->ChildRemove(asking);
+}
+
+// Who hears that people come back may ask them something else.
+TEST_F(ComingBackTest, PeopleSeeNoAnsweredDialogBesideTheNextQuestion)
+{
+    class Job : public UI_Dialog {
+    public:
+        using UI_Dialog::UI_Dialog;
+        bool ActivatesWindowOnBeginModal() const override { return false; }
+    };
+    auto const getShown = [] {
+        std::vector<OS_Window*> shown;
+        OS_Window::UI_EnumerateAllWindows([&](OS_Window* each) {
+            if (dynamic_cast<OS_Dialog*>(each) && each->UI_IsShown())
+                shown.push_back(each);
+            return true;
+        });
+        return shown;
+    };
+    TestWindow other({0, 500, 100, 100});
+    other.UI_Show(true);
+    Dialog const dialog = Make(&window);
+    Dialog const job = new Job(supplier, L"", {500, 0}, {200, 100}, false, &window, false);
+    Dialog const question = Make(&other);
+    struct {
+        char const* name;
+        Dialog next;
+        std::function<void()> run; // until it is answered
+    } const cases[] = {
+        {"an answer", question,
+            [&] {
+                dialog->BeginModal();
+                dialog->PostClose();
+            }},
+        {"the same one again", dialog,
+            [&] {
+                dialog->BeginModal();
+                dialog->PostClose();
+            }},
+        {"the end of a job that left them in their window", question,
+            [&] {
+                job->BeginModal();
+                job->EndModal();
+            }},
+        {"a file dialog", question,
+            [&] {
+                InDialog([&] { desk.Press(VK_ESCAPE); });
+                dialogs::OS_FileOpenDialog(content.get(), {}, 0, Flags<ULong32>()).RunModal();
+            }},
+    };
+    Dialog next;
+    field->InstallFocusChangedFunction(Callback([&] {
+        if (Dialog const asked = field->UI_HasKeyboardFocus(false) ? std::move(next) : nullptr) {
+            asked->BeginModal();
+            EXPECT_EQ(getShown(), std::vector<OS_Window*>{asked.get()});
+        }
+    }));
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Click(*field);
+        next = c.next;
+        c.run();
+        EXPECT_EQ(GetActiveWindow(), c.next->GetPlatformWindow());
+        c.next->EndModal();
+        EXPECT_TRUE(getShown().empty());
+    }
 }
 
 } // namespace zylui::ui

@@ -116,12 +116,14 @@ private:
     bool WasHidden() const;
     void StandInFront();
     void LetOthersStandInFront();
+    void GoIfLeft();
 
     static INT_PTR CALLBACK DialogProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
     bool mClosePosted = false;
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;
     bool mModal = false;
+    bool mGoesWhenLeft = false; // it has ended, and people are still in it
     PointT<Long32> mMinimumSize{0, 0}; // of the whole window
     PointT<Long32> mMaximumSize{0, 0};
     ScaleMatrixT<float> mScale{true}; // that its size was set with
