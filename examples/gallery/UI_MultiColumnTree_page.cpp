@@ -17,7 +17,18 @@ using namespace zylui::controls;
 
 namespace {
 
-// A tree with what its host keeps beside it: the texts of the rows.
+struct Cell {
+    Cell(wchar_t const* shown, wchar_t const* order = nullptr)
+        : text(shown)
+        , sortText(order ? order : shown)
+    {
+    }
+
+    std::wstring text;
+    std::wstring sortText; // by which "48 MB" comes before "1.2 GB"
+};
+
+// A tree with what its host keeps beside it: the cells of the rows.
 class TextTree : public UI_MultiColumnTree {
 public:
     explicit TextTree(std::vector<float> const& widths)
@@ -36,28 +47,23 @@ public:
                 /*fontStyle=*/L"", isNumber ? drawbot::kTextRight : drawbot::kTextLeft,
                 drawbot::kTruncateEndEllipsis);
         }));
-        auto const getText =
-            Callback([this](TreeRowP row, ULong32 column) { return GetText(row, column); });
-        SetCellSortDataFunction(getText);
-        SetAccessibleCellDataFunction(getText);
+        SetCellSortDataFunction(Callback(
+            [this](TreeRowP row, ULong32 column) { return GetCell(row, column).sortText; }));
+        SetAccessibleCellDataFunction(
+            Callback([this](TreeRowP row, ULong32 column) { return GetText(row, column); }));
     }
 
-    TreeRowP Add(std::vector<std::wstring> const& texts, TreeRowP const& parent = nullptr,
-        bool isOpen = false)
+    TreeRowP Add(
+        std::vector<Cell> const& cells, TreeRowP const& parent = nullptr, bool isOpen = false)
     {
         TreeRowP const row = CreateAndAppendRow(parent, /*noLayout=*/true, isOpen);
-        mTexts[row] = texts;
+        mCells[row] = cells;
         return row;
     }
 
-    // Columns are counted as they are shown, but the texts stay in the order of the IDs.
     std::wstring GetText(TreeRowP const& row, ULong32 column) const
     {
-        if (auto const header = GetHeaderRow())
-            column = header->GetColumnAt(column) - 1;
-        auto const found = mTexts.find(row);
-        return found == mTexts.end() || column >= found->second.size() ? L""
-                                                                       : found->second[column];
+        return GetCell(row, column).text;
     }
 
     float MeasureTexts(ULong32 column) const // in the opened rows
@@ -78,7 +84,17 @@ public:
     }
 
 private:
-    std::map<TreeRowP, std::vector<std::wstring>> mTexts;
+    // Columns are counted as they are shown, but the cells stay in the order of the IDs.
+    Cell GetCell(TreeRowP const& row, ULong32 column) const
+    {
+        if (auto const header = GetHeaderRow())
+            column = header->GetColumnAt(column) - 1;
+        auto const found = mCells.find(row);
+        return found == mCells.end() || column >= found->second.size() ? L""
+                                                                       : found->second[column];
+    }
+
+    std::map<TreeRowP, std::vector<Cell>> mCells;
     ULong32 mNumbers = UI_MultiColumnTreeHeaderRow::kInvalidColumnID;
 };
 
@@ -94,18 +110,19 @@ void FillFiles(TextTree& files)
             return files.MeasureTexts(static_cast<ULong32>(header->GetIndexOfColumn(columnID)));
         }));
 
-    auto const addFile = [&files](std::vector<std::wstring> const& texts, TreeRowP const& folder) {
-        TreeRowP const row = files.Add(texts, folder);
+    Cell const april(L"2 April", L"0402"), may12(L"12 May", L"0512"), may13(L"13 May", L"0513");
+    auto const addFile = [&files](std::vector<Cell> const& cells, TreeRowP const& folder) {
+        TreeRowP const row = files.Add(cells, folder);
         row->SetCanHaveChildren(false);
         return row;
     };
-    TreeRowP const footage = files.Add({L"Footage", L"", L"12 May"}, nullptr, /*isOpen=*/true);
-    TreeRowP const day = files.Add({L"Day 1", L"", L"12 May"}, footage, /*isOpen=*/true);
-    TreeRowP const take = addFile({L"Harbour, take 1.mov", L"1.2 GB", L"12 May"}, day);
-    addFile({L"Harbour, take 2.mov", L"1.4 GB", L"12 May"}, day);
-    TreeRowP const second = files.Add({L"Day 2", L"", L"13 May"}, footage);
-    addFile({L"Market.mov", L"3.1 GB", L"13 May"}, second);
-    addFile({L"Music.wav", L"48 MB", L"2 April"}, nullptr);
+    TreeRowP const footage = files.Add({L"Footage", L"", may12}, nullptr, /*isOpen=*/true);
+    TreeRowP const day = files.Add({L"Day 1", L"", may12}, footage, /*isOpen=*/true);
+    TreeRowP const take = addFile({L"Harbour, take 1.mov", {L"1.2 GB", L"1200"}, may12}, day);
+    addFile({L"Harbour, take 2.mov", {L"1.4 GB", L"1400"}, may12}, day);
+    TreeRowP const second = files.Add({L"Day 2", L"", may13}, footage);
+    addFile({L"Market.mov", {L"3.1 GB", L"3100"}, may13}, second);
+    addFile({L"Music.wav", {L"48 MB", L"0048"}, april}, nullptr);
     files.LayoutAfterInsertRow(nullptr, /*noSort=*/false);
     files.SelectRow(take, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
 }

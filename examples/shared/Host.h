@@ -14,6 +14,7 @@
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_DropTarget.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/OS_NodeManager.h"
@@ -90,29 +91,36 @@ inline std::string GetEmbeddedFile(std::wstring const& name, std::wstring const&
     return {bytes.begin(), bytes.end()};
 }
 
-// A picture for whatever asks its owner for one: Play.png of these files, or one of the library's.
-//     button.SetImageSupplyFunction(host::GetPicture("Play"));
-// Where there are Play_AT_2X.png, for screens of twice the scale, and Play_D.png, for dark themes,
-// these show there.
-inline zylui::ui::ConstMessageCallback GetPicture(std::string const& name)
+// One of the pictures of these files, or else of the library: Play.png for "Play". Where there are
+// Play_AT_2X.png, for screens of twice the scale, and Play_D.png, for dark themes, these show
+// there. So a tree paints an icon in a row:
+//     drawbot->GetSurface()->DrawImage(
+//         host::FindPicture("Play", *UI_GetCurrentTheme()), {x, y}, /*opacity=*/1);
+inline zylui::drawbot::ImageInterface const& FindPicture(
+    std::string const& name, zylui::ui::Theme const& theme)
 {
     using namespace zylui;
     constexpr auto kType = drawbot::kImageFilePNG;
     auto const& manager = *ui::UI_NodeManager::Get();
-    auto const* const pictures = manager.GetDrawbotImageResourceCache();
+    auto const& pictures = *manager.GetDrawbotImageResourceCache();
     utility::ResourceManager const* files = &GetFiles();
-    if (!pictures->HasResourceImage(files, name, kType))
+    if (!pictures.HasResourceImage(files, name, kType))
         files = manager.GetResourceManager();
-    if (!pictures->HasResourceImage(files, name, kType))
+    if (!pictures.HasResourceImage(files, name, kType))
         throw std::runtime_error("There is no picture " + name + ".png.");
     std::string const dark = name + "_D";
-    bool const hasDark = pictures->HasResourceImage(files, dark, kType);
-    return Callback([=](controls::UI_PictureSupplyMessage* message) {
-        bool const isDark = hasDark
-            && message->GetControl()->UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
-        message->SetImage(
-            pictures->GetImage(files, message->GetDrawSupplier(), isDark ? dark : name, kType)
-                .get());
+    bool const isDark = theme.GetIconType() == ui::kIconsForDarkTheme
+        && pictures.HasResourceImage(files, dark, kType);
+    return *pictures.GetImage(files, /*supplier=*/nullptr, isDark ? dark : name, kType);
+}
+
+// The same for controls that ask their owner for one
+//     button.SetImageSupplyFunction(host::GetPicture("Play"));
+inline zylui::ui::ConstMessageCallback GetPicture(std::string const& name)
+{
+    FindPicture(name, zylui::ui::Theme::Get()); // says at once that there is none
+    return zylui::Callback([=](zylui::controls::UI_PictureSupplyMessage* message) {
+        message->SetImage(&FindPicture(name, *message->GetControl()->UI_GetCurrentTheme()));
     });
 }
 
@@ -201,11 +209,22 @@ private:
     NodeManager mManager;
 };
 
+// The owner of a field hears what people type when they leave it. A command that needs it now, such
+// as Save, or that shows something else there, such as New, calls this first. They type on
+// afterwards.
+inline void EndEditing()
+{
+    zylui::utility::KeyFocusLock const goesOn;
+    if (auto* const focused = zylui::ui::UI_Node::UI_GetKeyboardFocusLeafNode())
+        focused->UI_LoseKeyboardFocus();
+}
+
 // A window of the program, which ends with the last of them. Hold it as long as it may be open.
 // Sizes are those of the whole window, in units. What is put into its content fills it. When its
 // controls call a subclass, the destructor of that begins with DeleteChildren(). Shortcuts come to
 // its UI_DoKeyboardEvent(), and so do letters that people type: ask UI_TextEditControlHasFocus().
-// Those that are to work in palettes, too, need a filter, as UI_Dialog.h shows.
+// Each command begins with EndEditing(). Shortcuts that are to work in palettes, too, need a
+// filter, as UI_Dialog.h shows.
 class Window : public zylui::ui::OS_Window {
 public:
     Window(wchar_t const* title, zylui::PointT<float> size, zylui::PointT<float> leastSize = {})
@@ -250,6 +269,14 @@ public:
         OS_Window::UI_Show(show);
         if (show && std::exchange(mOpensMaximised, false))
             ShowWindow(GetPlatformWindow(), SW_SHOWMAXIMIZED);
+    }
+
+    // People begin at the first control that takes keys, unless the program gives them to another.
+    bool UI_GainKeyboardFocus(zylui::ui::FocusChangeReason reason) override
+    {
+        bool const isFirst = !std::exchange(mHadFocus, true) && reason == zylui::ui::kFocusRestored;
+        return (isFirst && zylui::ui::UI_AdvanceFocus(/*forward=*/true, -1, mContent.get()))
+            || OS_Window::UI_GainKeyboardFocus(reason);
     }
 
 protected:
@@ -383,6 +410,7 @@ private:
 
     zylui::PointT<float> const mLeastSize;
     bool mOpensMaximised = false;
+    bool mHadFocus = false;
     zylui::UTF16String mPlaceName; // empty where nobody remembers it
     boost::intrusive_ptr<Content> mContent;
     zylui::datatransfer::OS_DropTarget mDropTarget;

@@ -7,7 +7,6 @@
 #include "zylui/dialogs/OS_FileOpenDialog.h"
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/SimpleBoxes.h"
-#include "zylui/ui/KeyboardFocus.h"
 
 namespace shotlist {
 
@@ -51,7 +50,7 @@ MainWindow::MainWindow(Settings& settings)
     BuildToolBar();
     mTree->chosen = [this] { Update(); };
     mTree->dropped = [this](std::vector<Item> const& shots, int after) {
-        EndEditing();
+        host::EndEditing();
         mList.Add(shots, after);
     };
     mList.changed = [this](int itemID) {
@@ -74,14 +73,6 @@ void MainWindow::UI_HandleOSEvent(ui::OS_Event* event)
     if (event->GetMsg() == WM_COMMAND && event->GetLParam() == 0) // from the menu
         Run(LOWORD(event->GetWParam()));
     Window::UI_HandleOSEvent(event);
-}
-
-// What people type is a change only when they are done. Then they go on from there.
-void MainWindow::EndEditing()
-{
-    utility::KeyFocusLock const goesOn;
-    if (UI_Node* const focused = UI_GetKeyboardFocusLeafNode())
-        focused->UI_LoseKeyboardFocus();
 }
 
 void MainWindow::Try(std::function<void()> const& action)

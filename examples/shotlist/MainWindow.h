@@ -57,7 +57,6 @@ private:
     void BuildMenu();
     void BuildToolBar();
     void Run(ULong32 commandID);
-    void EndEditing();
     void Try(std::function<void()> const& action); // and say what went wrong
     void Update(); // after a change of the list, or of what is chosen there
 

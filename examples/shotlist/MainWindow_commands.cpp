@@ -119,7 +119,7 @@ void MainWindow::Run(ULong32 id)
     for (Command const& command : GetCommands()) {
         if (command.id != id || id == 0)
             continue;
-        EndEditing();
+        host::EndEditing();
         if (!command.canRun || (this->*command.canRun)())
             Try([&] { (this->*command.run)(); });
     }

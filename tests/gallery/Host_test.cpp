@@ -36,4 +36,29 @@ TEST_F(HostTest, TheProgramEndsThoughItsLastWindowCannotSave)
     EXPECT_TRUE(hasEnded());
 }
 
+// Else keys do nothing before the first click.
+TEST_F(HostTest, PeopleBeginAtTheFirstControlUnlessTheProgramChoosesAnother)
+{
+    using zylui::controls::UI_TextEdit;
+
+    for (bool const chooses : {true, false}) {
+        SCOPED_TRACE(chooses);
+        boost::intrusive_ptr<host::Window> const window(new host::Window(L"", {300, 200}));
+        auto& page = host::Place<zylui::ui::UI_SubView>(window->GetContent(), {});
+        auto& name = host::Place<UI_TextEdit>(page, {10, 10, 100, 20});
+        auto& notes = host::Place<UI_TextEdit>(page, {10, 40, 100, 20});
+        if (chooses)
+            notes.UI_GainKeyboardFocus(zylui::ui::kFocusRestored);
+        window->UI_Show(true);
+        window->UI_Activate();
+
+        desk.Type(L"Reel");
+        desk.Press(VK_RETURN); // leaves the field
+        desk.Type(L"1");
+
+        EXPECT_EQ(name.GetValue(), chooses ? L"" : L"Reel");
+        EXPECT_EQ(notes.GetValue(), chooses ? L"Reel" : L"");
+    }
+}
+
 } // namespace

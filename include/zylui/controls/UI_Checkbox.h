@@ -7,9 +7,10 @@ namespace zylui::controls {
 
 class DrawCheckBoxParams;
 
-// A small box with a label. A completed press toggles the value first and tells the owners
-// afterwards, as UI_Button does, so they read the new value with GetValue(). Only the box and its
-// label can be hit, not the room behind them.
+// A small box with a label, which shows the mixed mark until SetChecked() or SetValue(). A
+// completed press toggles the value first and tells the owners afterwards, as UI_Button does, so
+// they read the new value with GetValue(). Only the box and its label can be hit, not the room
+// behind them.
 class ZYLUI_API UI_Checkbox : public UI_Button, public UI_TextControlBase {
 public:
     UI_Checkbox();

@@ -10,9 +10,9 @@ namespace zylui::controls {
 
 class DrawStaticTextParameters;
 
-// A label: one line that is cut to its rect, or text that wraps. It names the control beside it for
-// assistive programs. Only the text itself can be hit; NotifyWhenChanged() gets a
-// UI_ControlChangedMessage for each press on it.
+// A label: one line that is cut to its rect, or with SetIsMultiline(true) text that wraps. It names
+// the control beside it for assistive programs. Only the text itself can be hit;
+// NotifyWhenChanged() gets a UI_ControlChangedMessage for each press on it.
 class ZYLUI_API UI_StaticText : public UI_ControlView, public UI_TextControlBase {
 public:
     UI_StaticText();

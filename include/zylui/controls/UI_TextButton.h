@@ -8,7 +8,7 @@ namespace zylui::controls {
 class DrawTextButtonParameters;
 
 // A push button with a label. Enter presses it too while it has the focus. It tells of presses as
-// UI_Button does.
+// UI_Button does. For a letter that presses it with Alt, see UI_ControlView: "&" is a plain sign.
 class ZYLUI_API UI_TextButton : public UI_Button, public UI_TextControlBase {
 public:
     UI_TextButton();

@@ -34,8 +34,10 @@ class UI_MultiColumnTreeInnerView;
 //     tree->SetWantsKeyboardFocus(true); // for the arrow keys, and to find rows by letters
 //     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> const header(
 //         new UI_MultiColumnTreeHeaderRow(tree.get())); // if it is to have one
+//     header->SetAllowUserColumnMove(false); // or paint each cell for the column of GetColumnAt()
 //     tree->SetDrawCellOfRowCallback(drawCell); // such as by DrawCellString()
-//     tree->SetCellSortDataFunction(getText);
+//     tree->SetCellSortDataFunction(getSortText); // numbers with zeros in front: "0042"
+//     tree->SetAccessibleCellDataFunction(getText); // for screen readers
 //     TreeRowP const row = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
 //
 // With a header, change columns through the header: the tree knows no titles. Columns are counted

@@ -6,10 +6,10 @@
 
 namespace zylui::controls {
 
-// A field for one number. People type it or a sum such as "2*3+1", step it with the arrow keys and
-// the wheel, or drag it with the Control key held, after SetModifiedScrubbing(true). Owners hear of
-// it as of any UI_TextEdit. Steps come as a UI_InteractiveNumberEditControlChangedMessage, which
-// tells their kind.
+// A field for one number, which shows no decimals until SetDecimalPlaces(). People type it or a sum
+// such as "2*3+1", step it with the arrow keys and the wheel, or drag it with the Control key held,
+// after SetModifiedScrubbing(true). Owners hear of it as of any UI_TextEdit. Steps come as a
+// UI_InteractiveNumberEditControlChangedMessage, which tells their kind.
 //
 // While people type, the value is what the text says. An owner who corrects it leaves the text to
 // them: at the end they hear once more what it says, and the corrected value shows. Text that
