@@ -73,6 +73,23 @@ void OneByOneRemove(benchmark::State& state)
 }
 BENCHMARK(OneByOneRemove)->Arg(100000)->Arg(200000)->Unit(benchmark::kMillisecond);
 
+// As a queue does, which shows what is worked on
+void OneByOneSelectAndRemoveFirst(benchmark::State& state)
+{
+    List window(state);
+    for ([[maybe_unused]] auto _ : state) {
+        state.PauseTiming();
+        window.Refill();
+        state.ResumeTiming();
+        while (window.list->CountItems() > 0) {
+            window.list->SelectItem(0ull, /*replace=*/true, /*select=*/true);
+            window.list->RemoveItem(0);
+        }
+        window.desk.Run();
+    }
+}
+BENCHMARK(OneByOneSelectAndRemoveFirst)->Arg(5000)->Arg(10000)->Unit(benchmark::kMillisecond);
+
 void OneByOneResizeItems(benchmark::State& state)
 {
     List window(state);

@@ -67,6 +67,22 @@ void QtOneByOneRemove(benchmark::State& state)
 }
 BENCHMARK(QtOneByOneRemove)->Arg(100000)->Arg(200000)->Unit(benchmark::kMillisecond);
 
+void QtOneByOneSelectAndRemoveFirst(benchmark::State& state)
+{
+    QtList window;
+    for ([[maybe_unused]] auto _ : state) {
+        state.PauseTiming();
+        window.Refill(state.range(0));
+        state.ResumeTiming();
+        while (window.view.count() > 0) {
+            window.view.setCurrentRow(0);
+            delete window.view.takeItem(0);
+        }
+        window.Paint();
+    }
+}
+BENCHMARK(QtOneByOneSelectAndRemoveFirst)->Arg(5000)->Arg(10000)->Unit(benchmark::kMillisecond);
+
 void QtOneByOneResizeItems(benchmark::State& state)
 {
     QtList window;

@@ -100,8 +100,10 @@ void UI_ListBox::KnownItems::Know()
 void UI_ListBox::KnownItems::KnowSelected(Place place)
 {
     KnownPlace const known = mList->Know(place);
-    if (mList->mTelling > 0 || mSelected.size() < mAnchor.count)
-        mSelected.insert({known.text, known});
+    if (mList->mTelling == 0 && mSelected.size() >= mAnchor.count)
+        return;
+    mSelected.insert({known.text, known});
+    mSelectedPlaces.insert({{place, known.count}, known});
 }
 
 std::optional<PointT<float>> UI_ListBox::KnownItems::FindFirst() const
@@ -147,12 +149,15 @@ bool UI_ListBox::KnownItems::WasSelected(Place place) const
 // another one of the same name, people are to see it.
 bool UI_ListBox::KnownItems::IsSelectedAgain(Place place) const
 {
-    std::size_t const toEnd = mList->mItems.size() - place;
-    return std::any_of(mSelected.begin(), mSelected.end(), [&](auto const& entry) {
+    std::size_t const count = mList->mItems.size();
+    auto const isIt = [&](auto const& entry) {
         KnownPlace const& known = entry.second;
-        bool const isMoved = known.place != place && known.count - known.place != toEnd;
-        return !isMoved && mList->FindText(known) == place;
-    });
+        bool const isMoved = known.place != place && known.count - known.place != count - place;
+        return !isMoved && mList->FindText(known) == place; // among all, so only then
+    };
+    auto const [text, endOfText] = mSelected.equal_range(mList->GetTextMark(place));
+    auto const [other, endOfOthers] = mSelectedPlaces.equal_range({place, count});
+    return std::any_of(text, endOfText, isIt) || std::any_of(other, endOfOthers, isIt);
 }
 
 bool UI_ListBox::KnownItems::IsToShow(Place place) const

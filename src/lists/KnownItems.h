@@ -4,6 +4,7 @@
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <map>
 #include <unordered_map>
 #include <utility>
 
@@ -52,6 +53,7 @@ private:
     Gap mGap;
     bool mIsPointedAt = false;
     std::unordered_multimap<std::size_t, KnownPlace> mSelected; // that went, by what they said
+    std::multimap<std::pair<Place, std::size_t>, KnownPlace> mSelectedPlaces; // among so many items
 
     // Before the first one went
     KnownPlace mAnchor;

@@ -52,9 +52,14 @@ RowSequence::operator TreeRowList() const
     return {begin(), end()};
 }
 
+// Of hundreds of thousands each lies elsewhere in memory, so none is looked at twice.
 RowSequence::operator TreeRows() const
 {
-    return {begin(), end()};
+    TreeRows rows;
+    rows.reserve(size());
+    for (TreeRowP const& row : *this)
+        rows.push_back(row);
+    return rows;
 }
 
 // From row to row

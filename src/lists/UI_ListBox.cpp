@@ -4,6 +4,7 @@
 #include "Presses.h"
 #include "containers/StackedRowsView.h"
 #include "ui/RowInUse.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/drawbot/FontP.h"
@@ -71,7 +72,7 @@ void UI_ListBox::Init()
     mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse(); }));
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);
-    mPlacedItems = 0;
+    ForgetPlaces(0);
     UpdateSliderSnapRowsOnThumbScrollValue(mSnapRowsOnThumbScroll);
     UpdateSliderRowHeight(mRowHeight);
     mScrollView->UI_Show(true);
@@ -200,6 +201,7 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     mSelectedItems.erase(index);
     Renumber(index + 1, Place(-1));
     ItemP const item = mItems.Take(index);
+    LayOutLater(index); // before anybody hears of it
     item->mList = nullptr;
     if (mAnchor == mItems.size())
         --mAnchor; // keys go on at the new end
@@ -211,7 +213,6 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (mItems.empty())
         PointAgain();
     mScrollView->GetContentView()->ChildRemove(item);
-    LayOutLater(index);
 }
 
 void UI_ListBox::ClearItems()
@@ -231,11 +232,11 @@ void UI_ListBox::ClearItems()
         for (auto const& item : mItems)
             item->mList = nullptr;
         mItems.clear();
+        LayOutLater(0); // people may be at the scroll bar, which the next items need, too
         if (mScrollView)
             mScrollView->GetContentView()->DeleteChildren();
     } while (!mItems.empty()); // filled by an owner who heard that an edit in one ended
     PointAgain();
-    LayOutLater(0); // people may be at the scroll bar, which the next items need, too
 }
 
 void UI_ListBox::PointAgain()
@@ -428,6 +429,8 @@ void UI_ListBox::CatchUp() const
     Place const place = Find(item);
     if (place != kNoPlace && mKnown->IsToShow(place)) {
         mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
+        if (mIsLayoutDue) // those that came into view have grown, and may have pushed it out of it
+            self.mItemToShow = item;
         if (mHighlightedItem && mHighlight != kGiven)
             self.mHighlight = kToFind;
     }
@@ -459,7 +462,7 @@ void UI_ListBox::SetRowHeight(float height)
         MoveItem(item, GetPlacedFrame(*item).SetHeight(height));
     }
     UpdateSliderRowHeight(height);
-    mPlacedItems = 0;
+    ForgetPlaces(0);
     LayoutItems();
 }
 
@@ -469,28 +472,34 @@ void UI_ListBox::ItemSizeChanged(ItemP const& item)
         return;
     Place const first = item ? Find(item) : 0;
     if (mUpdatingSize > 0) { // someone answers; the next layout puts it right
-        mPlacedItems = std::min(mPlacedItems, first);
+        ForgetPlaces(first);
     } else {
         KeepScrolledPlace();
         LayOutLater(first);
     }
 }
 
+// One that fails keeps no others from their places.
 void UI_ListBox::MoveItem(ItemP const& item, RectT<float> const& frame)
 {
     ScIncDec<int> const updating(&mUpdatingSize);
     mMovingItem = item;
-    item->UI_SetLocalRectF(frame);
+    zylcore::config::ErrorManager::Get().Run([&] { item->UI_SetLocalRectF(frame); });
     mMovingItem = nullptr;
 }
 
 void UI_ListBox::LayOutLater(Place first)
 {
-    mPlacedItems = std::min(mPlacedItems, first);
-    if (first < mMeasured.item)
-        mMeasured = {};
+    ForgetPlaces(first);
     if (!std::exchange(mIsLayoutDue, true))
         UI_InvalidateAll();
+}
+
+void UI_ListBox::ForgetPlaces(Place first)
+{
+    mPlacedItems = std::min(mPlacedItems, first);
+    while (!mWays.empty() && mWays.back().item > first)
+        mWays.pop_back();
 }
 
 void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
@@ -541,7 +550,7 @@ PointT<float> UI_ListBox::PlaceItems()
 
     // Who hears of the new place may take items out, or give this one another height.
     Way way = GetWayBehind(std::exchange(mPlacedItems, mItems.size()));
-    mMeasured = {};
+    mWays.clear();
     while (way.item < mItems.size()) {
         auto const item = mItems[way.item];
         RectT<float> frame = GetNextFrame(way, *item);
@@ -593,11 +602,14 @@ RectT<float> UI_ListBox::GetFrameToBe(UI_ListBoxItem const& item) const
         mPlacedItems < mItems.size() ? Find(const_cast<UI_ListBoxItem*>(&item)) : kNoPlace;
     if (place == kNoPlace || place < mPlacedItems)
         return IsStacked() ? frame.SetWidth(mRoom.x) : frame;
-    if (mMeasured.item < mPlacedItems || mMeasured.item > place)
-        mMeasured = GetWayBehind(mPlacedItems);
-    while (mMeasured.item < place)
-        mMeasured.GoBehind(GetNextFrame(mMeasured, *mItems[mMeasured.item]));
-    return Turn(GetNextFrame(mMeasured, item));
+    if (mWays.empty())
+        mWays.push_back(GetWayBehind(mPlacedItems));
+    while (mWays.back().item < place) {
+        Way way = mWays.back();
+        way.GoBehind(GetNextFrame(way, *mItems[way.item]));
+        mWays.push_back(way);
+    }
+    return Turn(GetNextFrame(mWays[place - mPlacedItems], item));
 }
 
 bool UI_ListBox::HasPlaced(UI_ListBoxItem const& item) const
@@ -690,6 +702,7 @@ bool UI_ListBox::Acc_GetChildCount(ULong32& count) const
 
 bool UI_ListBox::Acc_GetChildFromIndex(ULong32 index, accessibility::AccessibleObject** child)
 {
+    CatchUp(); // readers go on to ask where it shows
     *child = GetItem(index).get();
     return *child != nullptr;
 }

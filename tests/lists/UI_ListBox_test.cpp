@@ -367,6 +367,8 @@ TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
     list->GetItem(1)->UI_SetDisabled(true);
     desk.Press(VK_SPACE);
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
+    list->RemoveItem(0);
+    EXPECT_THROW(list->GetCheckboxState(std::size_t(-1)), std::out_of_range);
 }
 
 // The row comes into view, but not before they let go.
@@ -806,6 +808,74 @@ TEST_F(UI_ListBoxTest, WhoLooksFindsEachItemInItsPlace)
     }
 }
 
+// Owners hear that an edit ended when its item goes.
+TEST_F(UI_ListBoxTest, OwnersMayResizeTheListWhileItemsGo)
+{
+    std::function<void(UI_ListBox&)> const ways[] = {
+        [](UI_ListBox& list) { list.RemoveItem(2); },
+        [](UI_ListBox& list) { list.ClearItems(); },
+    };
+    for (auto const& takeOut : ways) {
+        auto const list = ShowList({L"A", L"B", L"C"});
+        auto const field = AddField(*list->GetItem(2));
+        Click(*field);
+        desk.Type(L"x");
+        int resized = 0;
+        field->NotifyWhenChanged(Callback([&] {
+            list->UI_SetLocalRectF({10, 10, 84, 104});
+            ++resized;
+        }));
+        takeOut(*list);
+        EXPECT_EQ(resized, 1);
+        auto const place = list->AppendItem(L"D").second;
+        EXPECT_EQ(list->GetItem(place)->UI_GetLocalRectF(true),
+            RectT<float>(0, float(place) * 20, 80, 20));
+        content->ChildRemove(list);
+    }
+}
+
+TEST_F(UI_ListBoxTest, AnItemThatFailsKeepsNoOthersFromTheirPlaces)
+{
+    struct FailingItem : UI_ListBoxItem {
+        FailingItem()
+            : UI_ListBoxItem(/*hasCheckbox=*/false)
+        {
+        }
+        void UpdateSize(RectT<float> const&) override { throw std::runtime_error("no size"); }
+    };
+    auto const list = ShowList({L"A"});
+    list->AppendItem(new FailingItem);
+    list->AppendItem(L"B");
+    list->AppendItem(L"C");
+    desk.Run();
+    EXPECT_EQ(list->GetItem(2)->UI_GetLocalRectF(true), RectT<float>(0, 20, 100, 20));
+    EXPECT_EQ(list->GetItem(3)->UI_GetLocalRectF(true), RectT<float>(0, 40, 100, 20));
+}
+
+// As in a chat, where texts need more lines beside the scroll bar
+TEST_F(UI_ListBoxTest, ANewItemIsInViewThoughOthersGrowThere)
+{
+    struct Message : UI_ListBoxItem {
+        Message()
+            : UI_ListBoxItem(/*hasCheckbox=*/false)
+        {
+        }
+        void UpdateSize(RectT<float> const& bounds) override
+        {
+            UI_ListBoxItem::UpdateSize(bounds);
+            float const height = bounds.Width() < 90 ? 40 : 20;
+            if (height != bounds.Height())
+                UI_SetLocalRectF(UI_GetLocalRectF(true).SetHeight(height));
+        }
+    };
+    auto const list = ShowList({});
+    for (int i = 0; i < 20; ++i)
+        list->AppendItem(new Message);
+    desk.Run();
+    RectT<float> const viewed = list->GetScrollView()->GetViewedContentRectF();
+    EXPECT_EQ(viewed.Bottom(), list->GetItem(19)->UI_GetLocalRectF(true).Bottom());
+}
+
 TEST_F(UI_ListBoxTest, OnlyWhatIsSelectedScrollsIntoView)
 {
     auto const list = ShowList({L"A", L"B", L"C", L"D", L"E", L"F", L"G", L"H", L"I"});
@@ -1036,6 +1106,11 @@ TEST_F(UI_ListBoxTest, AssistivePrograms_SeeItems)
     EXPECT_EQ(getState(0), kAlways | kAccStateSelected);
     EXPECT_EQ(getState(6), kAlways | kAccStateChecked | kAccStateOffscreen);
     EXPECT_EQ(getState(7), 0u);
+
+    list->SelectItem(6, /*replace=*/true, /*select=*/true);
+    desk.Run();
+    list->InsertItem(0, L"new"); // which scrolls into view
+    EXPECT_EQ(getState(0), kAlways);
 }
 
 } // namespace zylui::controls

@@ -29,9 +29,9 @@ struct KnownPlace;
 // message.
 //
 // Items are placed when people look, so they may come and go one by one. Each knows before where it
-// will lie in the list. Where that shows it, after it has scrolled, is known once GetScrollView()
-// was asked. Out of sight items keep their width, and views in them do not hear that they moved
-// (kNodeChangeGeometry).
+// will lie in the list, but for a scroll bar that is yet to come or go. Where that shows it, after
+// it has scrolled, is known once GetScrollView() was asked. Out of sight items keep their width,
+// and views in them do not hear that they moved (kNodeChangeGeometry).
 class ZYLUI_API UI_ListBox : public UI_ControlView, public ui::RowsView {
 public:
     using ItemSelectedCallback =
@@ -217,6 +217,7 @@ private:
     void GoOn(); // with the items that are there now, as people do
     void CatchUp() const; // with the layout, and with what comes into view
     void LayOutLater(Place first); // and those behind it
+    void ForgetPlaces(Place first);
     void MoveItem(ItemP const& item, RectT<float> const& frame); // by the list, not by its owner
     PointT<float> PlaceItems(); // answers how much they take up
     RectT<float> GetFrameToBe(UI_ListBoxItem const& item) const;
@@ -280,7 +281,7 @@ private:
     Place mPlacedItems = 0; // so many, from the first one on, lie where they belong
     ItemP mMovingItem; // just now
     PointT<float> mRoom; // for which they were placed
-    mutable Way mMeasured; // among items that are yet to be placed
+    mutable std::vector<Way> mWays; // to items that are yet to be placed, as far as anybody asked
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
     int mPressingBox = 0; // which stays under the mouse

@@ -70,7 +70,10 @@ public:
     bool empty() const { return size() == 0; }
     T& operator[](std::size_t index) { return mValues[GetSlot(index)]; }
     T const& operator[](std::size_t index) const { return mValues[GetSlot(index)]; }
-    T const& at(std::size_t index) const { return mValues.at(GetSlot(index)); }
+    T const& at(std::size_t index) const
+    {
+        return mValues.at(index < size() ? GetSlot(index) : mValues.size());
+    }
 
     void Insert(std::size_t index, T value)
     {
