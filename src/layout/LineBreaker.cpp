@@ -36,6 +36,7 @@ public:
                 [](Box const& a, Box const& b) { return a.depth < b.depth; });
             mHasChoices = mHasChoices || mBoxes[item].size() > 1;
         }
+        MeasureOneSized();
     }
 
     std::vector<Breaking> FindAll()
@@ -65,7 +66,7 @@ private:
 
     // The best way to break the items from one on
     struct Rest {
-        double depth = INFINITY; // of all its lines with their spacing
+        double depth = INFINITY; // of all its lines, with the spacing before each
         double length = 0; // of its longest line
         std::size_t lines = 0;
         std::size_t firstLine = 0; // how many items
@@ -84,6 +85,8 @@ private:
     bool Break(double limit, Tie tie)
     {
         mBest.back() = {0, 0, 0, 0, 0};
+        if (!mEnds.empty())
+            return BreakOneSized(limit, tie);
         for (std::size_t first = mBoxes.size(); first-- > 0;) {
             mBest[first] = {};
             if (!mRules.wrap && first > 0)
@@ -93,14 +96,87 @@ private:
             for (std::size_t end = first + 1; end <= mBoxes.size(); ++end) {
                 if (!Lengthen(first, end, limit, depth, length))
                     break;
-                Rest const& rest = mBest[end];
-                Rest const candidate{depth + rest.depth + (end < mBoxes.size() ? mLineSpacing : 0),
-                    std::max(length, rest.length), rest.lines + 1, end - first, depth};
-                if (IsBetter(candidate, mBest[first], tie))
-                    mBest[first] = candidate;
+                TryLine(first, end, depth, length, tie);
             }
         }
         return !mBoxes.empty() && mBest[0].depth < INFINITY;
+    }
+
+    void TryLine(std::size_t first, std::size_t end, double depth, double length, Tie tie)
+    {
+        Rest const& rest = mBest[end];
+        Rest const candidate{depth + mLineSpacing + rest.depth, std::max(length, rest.length),
+            rest.lines + 1, end - first, depth};
+        if (IsBetter(candidate, mBest[first], tie))
+            mBest[first] = candidate;
+    }
+
+    // Items of one size each, such as a thousand buttons. A line that takes one more leaves a rest
+    // that is no deeper and, where it is as deep, has no longer lines and no fewer. So only a few
+    // ends are worth a try: the line gets deeper at few items, and there is one best end before
+    // each of them.
+
+    void MeasureOneSized()
+    {
+        bool isOneSized = mRules.wrap && !mHasChoices;
+        std::vector<double> ends{0};
+        for (std::size_t i = 0; i < mBoxes.size() && isOneSized; ++i) {
+            Box const& box = mBoxes[i].front();
+            ends.push_back(ends.back() + box.length + mSpacing);
+            isOneSized =
+                ends.back() >= ends[i] && ends.back() < INFINITY && box.depth + mLineSpacing > 0;
+        }
+        if (!isOneSized)
+            return;
+        mEnds = std::move(ends);
+        mDeeper.resize(mBoxes.size());
+        for (std::size_t i = mBoxes.size(); i-- > 0;) {
+            std::size_t& next = mDeeper[i] = i + 1;
+            while (next < mBoxes.size() && mBoxes[next].front().depth <= mBoxes[i].front().depth)
+                next = mDeeper[next];
+        }
+    }
+
+    double GetLength(std::size_t first, std::size_t end) const
+    {
+        return mEnds[end] - mEnds[first] - mSpacing;
+    }
+
+    bool BreakOneSized(double limit, Tie tie)
+    {
+        std::size_t longest = mBoxes.size();
+        for (std::size_t first = mBoxes.size(); first-- > 0;) {
+            while (longest > first && GetLength(first, longest) > limit)
+                --longest;
+            if (longest == first)
+                return false;
+            mBest[first] = {};
+            for (std::size_t deepest = first; deepest < longest;) {
+                double const depth = mBoxes[deepest].front().depth;
+                std::size_t const last = std::min(mDeeper[deepest], longest);
+                std::size_t const end = FindBestEnd(first, deepest + 1, last, tie);
+                if (end - 1 > deepest)
+                    TryLine(first, end - 1, depth, GetLength(first, end - 1), tie);
+                TryLine(first, end, depth, GetLength(first, end), tie);
+                deepest = last;
+            }
+        }
+        return !mBoxes.empty();
+    }
+
+    // Of equally deep lines. The one before may be as good where the longest line counts.
+    std::size_t FindBestEnd(std::size_t first, std::size_t least, std::size_t last, Tie tie) const
+    {
+        Rest const& smallest = mBest[last];
+        while (least < last) {
+            std::size_t const end = (least + last) / 2;
+            Rest const& rest = mBest[end];
+            bool const isTooShort = rest.depth != smallest.depth
+                || (tie == Tie::kShortLines ? rest.length > GetLength(first, end)
+                                            : rest.lines < smallest.lines);
+            (isTooShort ? least : last) = end + isTooShort;
+        }
+        return least;
     }
 
     // Takes one more item onto a line, which becomes only as deep as it must.
@@ -166,6 +242,8 @@ private:
     std::vector<std::vector<Box>> mBoxes; // by item
     bool mHasChoices = false;
     std::vector<Rest> mBest; // by first item
+    std::vector<double> mEnds; // of the items in one long line, if each has one size
+    std::vector<std::size_t> mDeeper; // the next item that is, or how many there are
 };
 
 } // namespace
