@@ -134,7 +134,7 @@ void FocusKeeper::GiveTo(UI_Node& leaf)
         return;
     }
     // A control around it may want it, such as one that shows a field only while people type.
-    boost::intrusive_ptr<UI_Node> unusable(&leaf); // the outermost one
+    UI_Node* unusable = &leaf; // the outermost one
     for (UI_Node* node = &leaf; node; node = node->UI_GetParentNode()) {
         if (!MayHaveFocus(*node)) {
             unusable = node;
@@ -143,9 +143,10 @@ void FocusKeeper::GiveTo(UI_Node& leaf)
             return ExpectBack(leaf);
         }
     }
+    auto const keepUnusable = HoldIfCounted(unusable);
     if (UI_Container* const container = unusable->UI_GetParentContainer())
         UI_AdvanceFocus(true, unusable->UI_GetIndex(), container);
-    if (Concerns(mNow.leaf, unusable.get(), /*includeDescendants=*/true)) // nobody took it
+    if (Concerns(mNow.leaf, unusable, /*includeDescendants=*/true)) // nobody took it
         unusable->UI_LoseKeyboardFocus();
     ExpectBack(leaf);
 }

@@ -13,7 +13,6 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_ControlView.h"
-#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/WeakNode.h"
 
@@ -166,11 +165,8 @@ void SendBack(UI_Node& node, bool refusesResult)
             FocusKeeper::Get().ReturnTo(node);
         return;
     }
-    UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf; // null when the field is closing
-    auto* const field =
-        leaf ? FindParentNodeOfType<controls::UI_TextEdit>(leaf, /*allowNull=*/true) : nullptr;
-    if (field && refusesResult && haveJustLeft)
-        field->RefuseResult();
+    if (refusesResult && haveJustLeft)
+        typing.RefuseIn(node);
 }
 
 } // namespace

@@ -130,12 +130,15 @@ std::vector<UI_TextEdit*> TypingKeeper::FindTypedBeside(UI_Node& chosen) const
     if (isScrollBar(&chosen) || isScrollBar(chosen.UI_GetParentNode())
         || (window && window->GetOwner()))
         return fields;
-    bool const isInFront = window && window == FocusKeeper::Get().GetModalWindow();
+    auto const& dialogs = FocusKeeper::Get().GetModalWindows();
+    bool const isDialog = window
+        && std::any_of(dialogs.begin(), dialogs.end(),
+            [=](auto const& dialog) { return dialog.window == window; });
     for (auto const& text : mTexts) {
         UI_TextEdit* const field =
             window == &chosen ? FindChanging(text.Get()) : FindTyped(text.Get());
         if (field && !field->UI_IsChildOf(chosen)
-            && !(isInFront && field->UI_GetRootNode() != window)
+            && !(isDialog && field->UI_GetRootNode() != window)
             && !Concerns(&chosen, &GetWholeControl(*field), /*includeDescendants=*/true))
             fields.push_back(field);
     }
@@ -240,6 +243,16 @@ bool TypingKeeper::SendBack(UI_Node const& node)
     if (last)
         GoOn(*last);
     return last;
+}
+
+void TypingKeeper::RefuseIn(UI_Node const& node)
+{
+    for (auto const& text : std::vector(mTexts)) {
+        UI_TextEdit* const field =
+            text ? FindParentNodeOfType<UI_TextEdit>(text.Get(), /*allowNull=*/true) : nullptr;
+        if (field && StandsFor(node, text.Get(), field))
+            field->RefuseResult();
+    }
 }
 
 bool TypingKeeper::IsInterrupted(UI_Node const& node) const

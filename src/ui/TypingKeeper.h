@@ -62,6 +62,7 @@ public:
     void HandlePress(UI_Node& window); // of a key or a button
     // Unless they are there. False if nobody typed there.
     bool SendBack(UI_Node const& node);
+    void RefuseIn(UI_Node const& node); // the result of who types there, or comes back to it
     // People who typed there, and have pressed nothing else since
     bool HaveJustLeft(UI_Node const& node) const { return FindLastIn(node); }
     bool IsInterrupted(UI_Node const& node) const; // people would type on there

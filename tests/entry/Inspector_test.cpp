@@ -183,6 +183,56 @@ TEST_F(FieldTest, AMessageMakesNoResultOfHalfAWord)
     }
 }
 
+TEST_F(FieldTest, AnAnswerToTheFirstOfTwoMessagesMakesNoResultOfHalfAWord)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 100, 22});
+    auto const show = [&](float left) {
+        boost::intrusive_ptr<ui::UI_Dialog> const message(
+            new ui::UI_Dialog(manager.GetOSDrawSupplier(), L"", {left, 500}, {100, 100},
+                /*resizable=*/false, ui::DialogParent(nullptr), /*center=*/false));
+        message->BeginModal();
+        return message;
+    };
+    auto const first = show(0), second = show(300);
+    ClickText(*field);
+    desk.Type(L"ha");
+    Listen(*field);
+    Click(*first, {5, 5});
+    first->EndModal();
+    second->EndModal();
+    EXPECT_TRUE(PopHeard().empty());
+}
+
+// People are in a dialog over the field when they press something in an inspector.
+TEST_F(FieldTest, WhoComesBackToARefusedTextAndLeavesItTakesItBack)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 100, 22});
+    field->SetValue(L"80");
+    int refused = 0;
+    field->NotifyWhenChanged(Callback([&] {
+        ++refused;
+        ui::UI_RestoreFocus(*field);
+    }));
+    ui::TestWindow inspector({600, 0, 300, 200});
+    auto const inInspector = ShowContent(inspector, {300, 200});
+    boost::intrusive_ptr<ui::UI_Dialog> const dialog(
+        new ui::UI_Dialog(manager.GetOSDrawSupplier(), L"", {0, 500}, {100, 100},
+            /*resizable=*/false, content.get(), /*center=*/false));
+
+    ClickText(*field);
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"x");
+    dialog->BeginModal();
+    Click(*inInspector);
+    EXPECT_EQ(refused, 1);
+    dialog->EndModal();
+    ClickText(*field);
+    EXPECT_EQ(field->GetValue(), L"x");
+    Click(*content, {350, 280});
+    EXPECT_EQ(field->GetValue(), L"80");
+    EXPECT_EQ(refused, 1);
+}
+
 TEST_F(FieldTest, WhoClosesAWindowHearsOnceThatATextIsRefused)
 {
     for (bool const byKey : {false, true}) {
