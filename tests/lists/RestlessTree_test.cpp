@@ -53,7 +53,7 @@ protected:
         Paint();
     }
 
-    std::size_t Choose(std::size_t count) { return mRandom() % count; }
+    std::size_t Choose(std::size_t count) { return count ? mRandom() % count : 0; }
     bool Toss() { return Choose(2) == 0; }
     TreeRowP ChooseRow()
     {
