@@ -76,8 +76,8 @@ void UI_NumberEdit::SetValue(double value)
         SetValueKnown();
         bool const isOutside = mNumber.SetValue(value);
         SendSpecialStateChange(-1);
-        if (mUseErrorState && !GetDraft().IsTyped())
-            SetErrorState(isOutside);
+        if (!GetDraft().IsTyped())
+            MarkWrong(isOutside);
         if (!IsStill(old))
             ShowValue();
     });
@@ -98,8 +98,7 @@ void UI_NumberEdit::SetLabelText(UTF16String const& text)
 {
     SetBy const by = IsEditing() || IsChanging() ? GetSetter() : SetBy::kOwner;
     if (by != SetBy::kOwner) {
-        bool const isKnown = by == SetBy::kLateAnswer && text == GetDraft().GetKnown().text;
-        if (!isKnown && ShowText(text))
+        if (ShowText(text))
             GetDraft().Type();
         return;
     }
@@ -260,7 +259,7 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
         ShowValue(); // of a step
         SetSelection(selection);
         if (hadBegun)
-            SetErrorState(wasWrong);
+            MarkWrong(wasWrong);
     } else if (by == SetBy::kOwner) {
         if (hadBegun || before.text.empty()) // the caret stood where the number is now
             ShowChoice();
@@ -284,7 +283,7 @@ void UI_NumberEdit::RewriteTexts()
 // A step or a choice in place of typing: the next key replaces it.
 void UI_NumberEdit::ShowChoice(bool sendTextChange)
 {
-    SetErrorState(false);
+    MarkWrong(false);
     UpdateStringFromValue(sendTextChange, /*force=*/true);
     SelectAll();
     if (IsStill(GetDraft().GetKnown()))
@@ -327,7 +326,7 @@ bool UI_NumberEdit::AcceptText(bool atEnd)
     }
     if (isWrong && mUseErrorState && atEnd)
         utility::Beep();
-    SetErrorState(isWrong && mUseErrorState && !atEnd);
+    MarkWrong(isWrong && !atEnd);
     return !isWrong;
 }
 
@@ -374,7 +373,7 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
         break;
     case UI_InteractiveControlChangedMessage::kCancelChange:
         RestoreStart();
-        SetErrorState(false);
+        MarkWrong(false);
         UpdateStringFromValue(false, /*force=*/true);
         break;
     }

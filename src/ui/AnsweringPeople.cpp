@@ -46,7 +46,7 @@ int answeredSteps = 0;
 
 bool IsAnsweringStep()
 {
-    return answeredSteps > 0 && zylcore::threads::CountRunningCalls() > 0;
+    return answeredSteps > 0 && zylcore::threads::IsRunningOwnCall();
 }
 
 ScTellingStep::ScTellingStep()

@@ -66,9 +66,8 @@ void FocusKeeper::Settle()
 
 void FocusKeeper::ComeBackTo(UI_Node const& node)
 {
-    if (mIsToSettle && Concerns(mNow.leaf, &node, /*includeDescendants=*/true)
-        && MayHaveFocus(*mNow.leaf))
-        mNow.leaf->UI_SetKeyboardFocusWithOS(); // the system has taken it from a native view
+    if (Concerns(mNow.leaf, &node, /*includeDescendants=*/true) && MayHaveFocus(*mNow.leaf))
+        mNow.leaf->UI_SetKeyboardFocusWithOS(); // which the system gives to nothing out of use
     UI_Node* const lost = mNow.lost.Get();
     bool const isBack = Concerns(lost, &node, /*includeDescendants=*/true) && MayHaveFocus(*lost);
     if (!isBack || (mNow.leaf && mNow.leaf->UI_GetRootNode() != lost->UI_GetRootNode()))

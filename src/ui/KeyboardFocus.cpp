@@ -11,7 +11,6 @@
 #include "TypingKeeper.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/WeakNode.h"
@@ -176,10 +175,11 @@ void SendBack(UI_Node& node, bool refusesResult)
 // Only a key waits, since the next one is for the field.
 void UI_RestoreFocus(UI_Node& node)
 {
-    bool const isTelling = TypingKeeper::Get().IsTellingEnd();
+    auto& typing = TypingKeeper::Get();
+    bool const isTelling = typing.IsTellingEnd();
     if (!isTelling || IsAnsweringKey())
         return SendBack(node, /*refusesResult=*/isTelling || !IsAnsweringPeople());
-    zylcore::threads::AsyncCallFromMainThread([node = WeakNode(&node)] {
+    typing.SendBackLater(node, [node = WeakNode(&node)] {
         if (node)
             SendBack(*node.Get(), /*refusesResult=*/true);
     });

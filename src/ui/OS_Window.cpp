@@ -474,7 +474,10 @@ void OS_Window::UI_OSKillFocus(HWND newFocus)
     HWND around = newFocus;
     while (!UI_GetWindow(around) && GetWindowLongW(around, GWL_STYLE) & static_cast<LONG>(WS_CHILD))
         around = GetParent(around);
-    if (OS_Window* const next = UI_GetWindow(around))
+    OS_Window* const next = UI_GetWindow(around);
+    if (next && around == newFocus && next->UI_HasKeyboardFocus(/*leafOnly=*/false))
+        return; // for the node in there that has it
+    if (next)
         next->UI_GainKeyboardFocus(kFocusFromChild);
     else if (UI_HasKeyboardFocus(/*leafOnly=*/false))
         manager->LeaveForNow();

@@ -3,6 +3,7 @@
 #include "FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
@@ -182,16 +183,11 @@ bool StandsFor(UI_Node const& node, UI_Node const* caret, UI_Node const* control
     return control != nullptr;
 }
 
-void Erase(std::vector<UI_Node const*>& nodes, UI_Node const* node)
-{
-    nodes.erase(std::remove(nodes.begin(), nodes.end(), node), nodes.end());
-}
-
 } // namespace
 
 bool TypingKeeper::IsEnding(UI_Node const* caret) const
 {
-    return std::count(mEnding.begin(), mEnding.end(), caret) > 0;
+    return mEnding.count(caret) > 0;
 }
 
 void TypingKeeper::TellEnd(Left const& left, std::function<void()> const& tell)
@@ -202,9 +198,23 @@ void TypingKeeper::TellEnd(Left const& left, std::function<void()> const& tell)
     mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOutdated), mLeft.end());
     mLeft.push_back(left);
     UI_Node const* const caret = left.caret.Get();
-    mEnding.push_back(caret);
-    zylcore::utility::ScAtEnd const told([=] { Erase(mEnding, caret); });
+    mEnding[caret] = nullptr;
+    zylcore::utility::ScAtEnd const told([=] {
+        auto const ended = mEnding.extract(caret);
+        if (ended && ended.mapped())
+            zylcore::threads::AsyncCallFromMainThread(ended.mapped());
+    });
     tell();
+}
+
+void TypingKeeper::SendBackLater(UI_Node const& node, std::function<void()> const& sendBack)
+{
+    Left const* const last = FindLastIn(node);
+    auto const ending = mEnding.find(last ? last->caret.Get() : nullptr);
+    if (ending == mEnding.end())
+        zylcore::threads::AsyncCallFromMainThread(sendBack);
+    else
+        ending->second = sendBack;
 }
 
 void TypingKeeper::HandlePress(UI_Node& window)
@@ -212,7 +222,7 @@ void TypingKeeper::HandlePress(UI_Node& window)
     UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf;
     bool const typesOn = IsEnding(leaf) && leaf->UI_GetRootNode() == window.UI_GetRootNode();
     if (typesOn) // such as while a message is open that the owner shows as he hears of the end
-        Erase(mEnding, leaf);
+        mEnding.erase(leaf);
     auto const isOver = [&](Left const& left) {
         UI_Node* const control = left.control.Get();
         return !control

@@ -4,6 +4,7 @@
 #include "zylui/ui/WeakNode.h"
 
 #include <functional>
+#include <map>
 #include <vector>
 
 namespace zylui::controls {
@@ -59,6 +60,8 @@ public:
     // window.
     void TellEnd(Left const& left, std::function<void()> const& tell);
     bool IsTellingEnd() const { return !mEnding.empty(); }
+    // After the click that ended it, and after a message that the owner shows as he hears of that
+    void SendBackLater(UI_Node const& node, std::function<void()> const& sendBack);
     void HandlePress(UI_Node& window); // of a key or a button
     // Unless they are there. False if nobody typed there.
     bool SendBack(UI_Node const& node);
@@ -82,7 +85,8 @@ private:
 
     std::vector<WeakNode<UI_Node>> mTexts; // that people edit, or come back to
     std::vector<Left> mLeft; // the last one last
-    std::vector<UI_Node const*> mEnding; // carets of texts of whose end all hear just now
+    // Carets of texts of whose end all hear just now, and who sends people back there afterwards
+    std::map<UI_Node const*, std::function<void()>> mEnding;
 };
 
 } // namespace zylui::ui

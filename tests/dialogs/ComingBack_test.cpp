@@ -1,6 +1,7 @@
 #include "support/DialogTest.h"
 #include "zylui/dialogs/OS_FileOpenDialog.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
 
 namespace zylui::ui {
 
@@ -216,6 +217,26 @@ TEST_F(ComingBackTest, PeopleSeeNoAnsweredDialogBesideTheNextQuestion)
         EXPECT_EQ(GetActiveWindow(), c.next->GetPlatformWindow());
         c.next->EndModal();
         EXPECT_TRUE(getShown().empty());
+    }
+}
+
+TEST_F(ComingBackTest, AWindowOpensWithTheKeysThatItsOwnerGaveToAPartOfIt)
+{
+    for (bool const isText : {true, false}) {
+        Click(*field);
+        Dialog const palette = Make(&window);
+        Field const first = AddField(palette);
+        auto const number =
+            Add<controls::UI_HotTextNumber>(*palette->GetViewContainer(), {10, 40, 80, 20});
+        number->SetWantsKeyboardFocus(true);
+        UI_Node& part = isText ? static_cast<UI_Node&>(*first) : *number;
+        part.UI_GainKeyboardFocus(kFocusRestored);
+        palette->UI_Show(true);
+        EXPECT_EQ(GetActiveWindow(), palette->GetPlatformWindow());
+        desk.Type(L"7");
+        EXPECT_EQ(first->GetValue(), isText ? L"7" : L"");
+        EXPECT_EQ(number->GetValue(), isText ? 0 : 7);
+        EXPECT_EQ(field->GetValue(), L"");
     }
 }
 

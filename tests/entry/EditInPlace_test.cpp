@@ -1,6 +1,7 @@
 #include "support/FieldTest.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
@@ -11,6 +12,7 @@
 #include <algorithm>
 #include <cstring>
 #include <sstream>
+#include <thread>
 
 namespace zylui::controls {
 
@@ -508,6 +510,29 @@ TEST_F(EditInPlaceTest, WhoLeavesARefusedResultTakesItBack)
     }
 }
 
+TEST_F(EditInPlaceTest, WhoIsSentBackMayReadAMessageFirst)
+{
+    answer = [&](Row const& row, std::string const& what) {
+        if (what != "changed" || row.get() != "4")
+            return;
+        ui::UI_RestoreFocus(*row.control);
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(
+            manager.GetOSDrawSupplier(), L"", L"That is no size.", content.get());
+    };
+    std::function<void()> const leaves[] = {[&] { Click(*button); }, [&] { desk.Press(VK_TAB); }};
+    for (Row const& row : rows) {
+        for (auto const& leave : leaves) {
+            SCOPED_TRACE(row.name);
+            TypeOver(row, L"4");
+            leave();
+            desk.Type(L"5");
+            EXPECT_EQ(row.get(), "45");
+            desk.Press(VK_RETURN);
+        }
+    }
+}
+
 TEST_F(EditInPlaceTest, WhoSavesAndTypesOnGoesBackToWhatTheOwnerMadeOfTheResult)
 {
     answer = [](Row const& row, std::string const& what) {
@@ -908,7 +933,7 @@ TEST_F(EditInPlaceTest, OwnersHearTheResultWhateverTheyDoMeanwhile)
 TEST_F(EditInPlaceTest, OwnersHearWhatTheyHaveMadeOfWhatIsTyped)
 {
     for (bool const isCall : {true, false}) {
-        for (wchar_t const* const made : {L"46", L"45"}) {
+        for (UTF16String const made : {L"46", L"45", L"90"}) { // which he knows
             for (Row const& row : rows) {
                 for (int const key : {VK_RETURN, VK_TAB, VK_ESCAPE}) {
                     SCOPED_TRACE(testing::Message()
@@ -926,7 +951,9 @@ TEST_F(EditInPlaceTest, OwnersHearWhatTheyHaveMadeOfWhatIsTyped)
                     desk.Press(key);
                     answer = nullptr;
                     if (key != VK_ESCAPE) {
-                        EXPECT_EQ(stored, zylcore::utility::UTF16to8(made));
+                        EXPECT_EQ(stored,
+                            !isCall && made == L"90" ? "45" : zylcore::utility::UTF16to8(made));
+                        EXPECT_EQ(row.get(), stored);
                     } else if (isCall) {
                         EXPECT_EQ(row.get() + stored, "9090");
                     }
@@ -934,6 +961,24 @@ TEST_F(EditInPlaceTest, OwnersHearWhatTheyHaveMadeOfWhatIsTyped)
                 }
             }
         }
+    }
+}
+
+// While the owner hears of a step
+TEST_F(EditInPlaceTest, AThreadThatShowsWhatTheOwnerKnowsTakesNothingFromPeople)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        answer = [&](Row const&, std::string const& what) {
+            if (what == "continue")
+                std::thread([&] {
+                    zylcore::threads::AsyncCallFromMainThread([&] { row.set(L"90"); });
+                }).join();
+        };
+        TypeOver(row, L"45");
+        EXPECT_EQ(row.get(), "45");
+        answer = nullptr;
+        desk.Press(VK_RETURN);
     }
 }
 

@@ -471,6 +471,19 @@ TEST_F(NumberEditTest, ShowsNumbersOutsideTheLimits)
     EXPECT_FALSE(field->GetErrorState());
 }
 
+TEST_F(NumberEditTest, TheMarkOfAnOwnerWhoChecksTheResultStays)
+{
+    Create(5).NotifyWhenChanged(Callback([&] { field->SetErrorState(field->GetValue() > 100); }));
+    Enter(L"500");
+    for (int const key : {VK_RETURN, VK_ESCAPE, VK_TAB}) {
+        ClickText(*field);
+        desk.Press(key);
+        EXPECT_TRUE(field->GetErrorState()) << key;
+    }
+    Enter(L"50");
+    EXPECT_FALSE(field->GetErrorState());
+}
+
 TEST_F(NumberEditTest, SubclassesSayWhatShowsFromTheStart)
 {
     struct Hours : UI_NumberEdit {

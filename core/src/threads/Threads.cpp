@@ -1,6 +1,7 @@
 #include "zylcore/threads/Threads.h"
 
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/platform/platform.h"
 
@@ -26,7 +27,7 @@ struct MainThread {
     std::atomic<ULong32> identifier{0}; // also after its end
     std::atomic<bool> isRunning{false};
     std::mutex mutex;
-    std::deque<Call> calls;
+    std::deque<std::pair<Call, bool>> calls; // and whether it made them itself
     HWND window = nullptr;
 };
 
@@ -43,23 +44,26 @@ HWND GetMainThreadWindow()
 }
 
 int runningCalls = 0;
+bool isOwnCall = false; // the innermost one that runs
 
 void RunNextCall()
 {
     auto& mainThread = GetMainThread();
-    Call call;
+    std::pair<Call, bool> next;
     {
         std::lock_guard const lock(mainThread.mutex);
         if (mainThread.calls.empty())
             return;
-        call = std::move(mainThread.calls.front());
+        next = std::move(mainThread.calls.front());
         mainThread.calls.pop_front();
         // Before the call runs, since it may open a dialog whose loop has to run the others.
         if (!mainThread.calls.empty())
             PostMessageW(mainThread.window, kRunNextCall, 0, 0);
     }
     utility::ScIncDec<int> const running(&runningCalls);
-    config::ErrorManager::Get().Run([&call] { call(); });
+    utility::ScAtEnd const done(
+        [before = std::exchange(isOwnCall, next.second)] { isOwnCall = before; });
+    config::ErrorManager::Get().Run([&] { next.first(); });
 }
 
 bool IsWaiting(UINT first, UINT last)
@@ -106,7 +110,7 @@ Turns turns;
 void EndMainThread(HWND window)
 {
     auto& mainThread = GetMainThread();
-    std::deque<Call> left; // destroyed outside the lock, since that may post again
+    decltype(mainThread.calls) left; // destroyed outside the lock, since that may post again
     {
         std::lock_guard const lock(mainThread.mutex);
         if (window == mainThread.window) {
@@ -229,7 +233,7 @@ void AsyncCallFromMainThread(Call call)
 {
     auto& mainThread = GetMainThread();
     std::lock_guard const lock(mainThread.mutex);
-    mainThread.calls.push_back(std::move(call));
+    mainThread.calls.emplace_back(std::move(call), CurrentThreadWasLastMainThread());
     if (mainThread.window && mainThread.calls.size() == 1)
         PostMessageW(mainThread.window, kRunNextCall, 0, 0);
 }
@@ -237,6 +241,11 @@ void AsyncCallFromMainThread(Call call)
 int CountRunningCalls()
 {
     return runningCalls;
+}
+
+bool IsRunningOwnCall()
+{
+    return isOwnCall;
 }
 
 } // namespace zylcore::threads

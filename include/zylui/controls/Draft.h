@@ -49,12 +49,10 @@ public:
     {
         if (by == SetBy::kPeople)
             Choose();
-        if (by == SetBy::kPeople || by == SetBy::kAnswer)
+        if (by != SetBy::kOwner)
             return true;
         if ((value == mKnown || value == GetFallback()) && !answersPeople)
             return false;
-        if (by == SetBy::kLateAnswer)
-            return true;
         if (answersPeople || mState == kUntouched) {
             Begin(value);
             return true;

@@ -119,6 +119,7 @@ public:
     // Whether people go on typing while all hear of the end, or someone has sent them back
     bool BeginsAgain() const;
 
+    // Also where people have only looked: who checks a text does so as he hears of its result.
     void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
     void InstallCommitChangedNotifyFunction(CommitChangedFunction function); // Enter and Escape
 

@@ -45,7 +45,8 @@ public:
     bool GetAllowEmptyNumberField() const { return mAllowEmptyNumberField; }
     void SetAllowEmptyNumberField(bool allow);
 
-    // Whether the field looks wrong while the number is outside the limits, and beeps at the end
+    // Whether the field looks wrong while the number is outside the limits, and beeps at the end.
+    // Without it SetErrorState() is the owner's own.
     bool GetUseErrorState() const { return mUseErrorState; }
     void SetUseErrorState(bool use) { mUseErrorState = use; }
 
@@ -146,6 +147,11 @@ protected:
 private:
     friend class NumberEditCapture;
 
+    void MarkWrong(bool isWrong)
+    {
+        if (mUseErrorState)
+            SetErrorState(isWrong);
+    }
     bool IsReadOnly() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
     FieldValue GetNumber() const // without its text, which is slow to get
     {

@@ -36,6 +36,7 @@ ZYLCORE_API bool CurrentThreadWasLastMainThread(); // or is it
 // boost::function would leave a copy behind.
 ZYLCORE_API void AsyncCallFromMainThread(std::function<void()> call);
 ZYLCORE_API int CountRunningCalls(); // one within a dialog that another has opened
+ZYLCORE_API bool IsRunningOwnCall(); // that the main thread has made, and no other one
 
 // Destroys a value on the main thread, for threads that may be the last to hold a node by it. That
 // one does so at once also after its end: a plug-in may be unloaded then.
