@@ -152,10 +152,7 @@ void UI_ListBox::InsertItemSet(ULong32 index, ItemSet const& items)
     auto const keepAlive = HoldIfCounted(this);
     ItemP const first = items.front();
     AddItems(index, items, [this](ItemP const& item) { InitializeItemNoInvalidate(item); });
-    mIsLayoutDue = false;
-    LayoutItems();
     mItemToShow = first;
-    UI_InvalidateAll();
 }
 
 void UI_ListBox::AppendItemSet(ItemSet const& items)
@@ -180,11 +177,12 @@ UI_ListBox::Place UI_ListBox::AddItems(
     for (auto const& item : items)
         initialize(item);
 
-    // New items come in as the last ones of the content.
+    // New items come in as the last ones of the content, where one that just goes may still be.
     ui::UI_SubView& content = *mScrollView->GetContentView();
+    ItemP const next = GetItem(place + items.size());
     std::size_t const first = content.ChildSize() - items.size();
-    for (std::size_t i = 0; i < items.size() && first != place; ++i)
-        content.ChildMove(first + i, place + i);
+    for (std::size_t i = 0; i < items.size() && next; ++i)
+        content.ChildMove(first + i, static_cast<std::size_t>(next->UI_GetIndex()));
     return place;
 }
 
@@ -470,13 +468,9 @@ void UI_ListBox::ItemSizeChanged(ItemP const& item)
 {
     if (item && item == mMovingItem)
         return;
-    Place const first = item ? Find(item) : 0;
-    if (mUpdatingSize > 0) { // someone answers; the next layout puts it right
-        ForgetPlaces(first);
-    } else {
+    if (mUpdatingSize == 0)
         KeepScrolledPlace();
-        LayOutLater(first);
-    }
+    LayOutLater(item ? Find(item) : 0);
 }
 
 // One that fails keeps no others from their places.
@@ -516,8 +510,10 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
 {
     constexpr float kFrame = 2;
 
-    if (!mScrollView || mUpdatingSize > 0)
+    if (!mScrollView)
         return;
+    if (mUpdatingSize > 0) // someone answers what he hears of this layout
+        return LayOutLater(mItems.size());
     auto const keepAlive = HoldIfCounted(this);
     ScIncDec<int> const updating(&mUpdatingSize);
     UI_ScrollView& view = *mScrollView;
@@ -528,6 +524,10 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
     mScrolledPlace.LayOut(
         view, [this] { return mKnown->FindFirst(); },
         [&] {
+            if (mWrap && FitWithoutScrollBar()) {
+                view.SetContentRectF({});
+                view.Update();
+            }
             PointT<float> room;
             int passes = 0;
             do {
@@ -539,6 +539,18 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
     float const bottom = view.GetViewedContentRectF().Bottom();
     for (Place i = FindFirstInView(); i < mItems.size() && GetOrigin(i).y < bottom; ++i)
         FitInWidth(mItems[i]);
+}
+
+// The bar takes some of the room in which lines are broken, so it would stay for its own sake.
+bool UI_ListBox::FitWithoutScrollBar()
+{
+    PointT<float> const whole = Turn(mScrollView->UI_GetLocalRectF(false).GetSize());
+    PointT<float> const room = std::exchange(mRoom, whole);
+    Way way;
+    while (way.item < mItems.size() && way.lineEnd <= whole.x)
+        way.GoBehind(GetNextFrame(way, *mItems[way.item]));
+    mRoom = room;
+    return way.lineEnd <= whole.x;
 }
 
 PointT<float> UI_ListBox::PlaceItems()

@@ -1,4 +1,5 @@
 #include "PopupParts.h"
+#include "ui/CaptureKeeper.h"
 #include "ui/Cursor.h"
 #include "ui/TypedCharacter.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -36,7 +37,7 @@ bool UI_Popup::Press(ui::MouseEvent const& event)
     zylcore::utility::SharedFunctions<ClickFunction>::CallOne(mOnClick);
     if (GetChangeFocusOnClick())
         UI_Button::UI_GainKeyboardFocus(ui::kFocusMouse);
-    if (!CanOpen())
+    if (!CanOpen() || ui::WasReleasedElsewhere(event))
         return true;
 
     if (!IsInTextArea(event.GetPosition())) {

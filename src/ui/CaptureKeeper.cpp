@@ -5,6 +5,7 @@
 #include "Routing.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/ui/InputCapture.h"
+#include "zylui/ui/KeyState.h"
 
 #include <algorithm>
 
@@ -149,6 +150,12 @@ bool CaptureKeeper::HasAny() const
 {
     return std::any_of(mHeld.begin(), mHeld.end(),
         [](Held const& held) { return held.kind != kTouch || !held.capture->HasBeenCancelled(); });
+}
+
+bool WasReleasedElsewhere(MouseEvent const& press)
+{
+    return press.IsAction(PointerEvent::kActionDown) && press.GetOSEvent().GetMsg() != 0
+        && utility::GetRecentEventMouseButtonState() == 0;
 }
 
 } // namespace zylui::ui

@@ -92,4 +92,7 @@ private:
     int mAtWork = 0;
 };
 
+// The press may have opened a dialog, which then got the release. Made-up presses have no message.
+bool WasReleasedElsewhere(MouseEvent const& press);
+
 } // namespace zylui::ui

@@ -27,13 +27,6 @@ using zylcore::utility::ScIncDec;
 
 namespace {
 
-// The press may have opened a dialog, which then got the release. Made-up presses have no message.
-bool WasReleasedElsewhere(MouseEvent const& initial)
-{
-    return initial.IsAction(PointerEvent::kActionDown) && initial.GetOSEvent().GetMsg() != 0
-        && utility::GetRecentEventMouseButtonState() == 0;
-}
-
 // The same filter may be there several times.
 template <class Filters> void RemoveNewest(Filters& filters, UI_Node* node)
 {

@@ -4,6 +4,7 @@
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/dialogs/OS_FileOpenDialog.h"
 #include "zylui/dialogs/UI_MessageBox.h"
+#include "zylui/dialogs/UI_ProgressDialog.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/platform/testing/testdesk.h"
 #include "zylui/popups/UI_Popup.h"
@@ -113,7 +114,8 @@ private:
 
     void Open()
     {
-        auto const add = [this](ui::UI_Container& parent, std::function<void()> const& changes) {
+        auto const add = [this](ui::UI_Container& around, std::function<void()> const& changes) {
+            auto& parent = host::Place<ui::UI_SubView>(around, {0, 0, 200, 110});
             auto& number = host::Place<controls::UI_NumberEdit>(parent, {10, 40, 80, 20});
             auto& slider = host::Place<controls::UI_Slider>(
                 parent, {10, 70, 150, 20}, controls::kSliderPointsUp);
@@ -164,16 +166,33 @@ private:
             mSettings.get()};
     }
 
+    void ShowNote(ui::UI_Node* parent)
+    {
+        messagebox::ShowNote(
+            program.GetManager().GetOSDrawSupplier(), L"Note", L"Rendered.", parent);
+    }
+
+    // One that people can cancel at each step
+    void RunJob(Document* document)
+    {
+        boost::intrusive_ptr<UI_ProgressDialog> const job(new UI_ProgressDialog(
+            program.GetManager().GetOSDrawSupplier(), L"Job", L"", document, false, true));
+        job->BeginModal();
+        for (unsigned long step = 0; step < 5 && !job->IsClosed(); ++step) {
+            job->SetProgress(step, 5, L"");
+            job->ModalDuring();
+        }
+        job->EndModal();
+        ShowNote(document);
+    }
+
     void Report()
     {
         int const place = Pick(5);
         mIsInMenu = false; // which ends
         mStory += "a message over " + std::to_string(place);
-        AsyncCallFromMainThread([=] {
-            ui::UI_Node* const parent = place < 4 ? GetWindows()[std::size_t(place)] : nullptr;
-            messagebox::ShowNote(
-                program.GetManager().GetOSDrawSupplier(), L"Note", L"Rendered.", parent);
-        });
+        AsyncCallFromMainThread(
+            [=] { ShowNote(place < 4 ? GetWindows()[std::size_t(place)] : nullptr); });
     }
 
     // People
@@ -320,17 +339,25 @@ private:
     // From the menu of a document
     void OpenDialog()
     {
-        int const place = Pick(2);
-        Document* const document = mDocuments[std::size_t(place)].get();
-        if (!CanUse(*document))
-            return;
-        if (place == 1 && Pick(2)) {
-            mStory += "open the settings";
-            return AsyncCallFromMainThread([settings = mSettings] { settings->RunModal(); });
-        }
-        mStory += "open a file";
-        AsyncCallFromMainThread(
-            [document] { OS_FileOpenDialog(document, {}, 0, Flags<ULong32>()).RunModal(); });
+        auto const document = mDocuments[std::size_t(Pick(2))];
+        struct {
+            char const* name;
+            std::function<void()> run;
+        } const commands[] = {
+            {"a script closes a document under its dialog",
+                [=] { DestroyWindow(document->GetPlatformWindow()); }},
+            {"open a file",
+                [=] { OS_FileOpenDialog(document.get(), {}, 0, Flags<ULong32>()).RunModal(); }},
+            {"open the settings, and say what comes of them",
+                [=] {
+                    mSettings->RunModal();
+                    ShowNote(document.get());
+                }},
+            {"begin a job", [=] { RunJob(document.get()); }},
+        };
+        auto const& command = commands[CanUse(*document) ? 1 + std::size_t(Pick(3)) : 0];
+        mStory += command.name;
+        AsyncCallFromMainThread(command.run);
     }
 
     void Act()
@@ -356,6 +383,10 @@ private:
             return PressValue();
         if (deed < 12)
             return Type();
+        if (deed == 12 && Pick(2)) {
+            mStory += "Alt+F4";
+            return desk.Press(VK_F4, {VK_MENU});
+        }
         PressAny({VK_RETURN, VK_ESCAPE, VK_TAB, VK_DOWN});
     }
 

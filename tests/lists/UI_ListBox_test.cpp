@@ -717,6 +717,24 @@ TEST_F(UI_ListBoxTest, TheArrowsOfAScrollBarMoveByARow)
     }
 }
 
+TEST_F(UI_ListBoxTest, TheScrollBarGoesWhenAllIconsFitWithoutIt)
+{
+    for (bool const horizontal : {false, true}) {
+        SCOPED_TRACE(horizontal);
+        auto const list = Show(new UI_ListBox(horizontal, false, false, /*wrap=*/true),
+            horizontal ? RectT<float>(10, 10, 104, 204) : RectT<float>(10, 10, 204, 104));
+        list->Init();
+        list->AppendItemSet(
+            MakeItems(50, horizontal ? PointT<float>(20, 50) : PointT<float>(50, 20)));
+        desk.Run();
+        while (list->CountItems() > 20)
+            list->RemoveItem(20);
+        desk.Run();
+        UI_ScrollView const& view = *list->GetScrollView();
+        EXPECT_EQ(view.GetViewableRectF(), view.UI_GetLocalRectF(false));
+    }
+}
+
 TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
 {
     class CountingList : public UI_ListBox {
@@ -738,14 +756,14 @@ TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
     list->SetRowHeight(24);
     EXPECT_EQ(list->GetItem(99)->UI_GetLocalRectF(true), RectT<float>(0, 99 * 24, 87, 24));
     list->SetRowHeight(24);
-    EXPECT_EQ(list->layouts, 2);
+    EXPECT_EQ(list->layouts, 1);
 
     for (unsigned i = 0; i < 100; ++i) {
         list->AppendItem(L"one by one");
         list->GetItem(100 + i)->UI_SetToolTip(L"a tip", 0);
     }
     EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 200 * 24);
-    EXPECT_EQ(list->layouts, 3);
+    EXPECT_EQ(list->layouts, 2);
     for (int i = 0; i < 50; ++i) {
         list->RemoveItem(list->CountItems() - 1);
         list->RemoveItem(0);
@@ -754,14 +772,14 @@ TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
     }
     desk.Run();
     EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 100 * 24);
-    EXPECT_EQ(list->layouts, 4);
+    EXPECT_EQ(list->layouts, 3);
     for (unsigned i = 0; i < 100; ++i) {
         auto const item = list->GetItem(i);
         item->UI_SetLocalRectF(item->UI_GetLocalRectF(true).SetHeight(30));
     }
     desk.Run();
     EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 100 * 30);
-    EXPECT_EQ(list->layouts, 5);
+    EXPECT_EQ(list->layouts, 4);
 
     list->UI_Show(false);
     list->UI_SetLocalRectF({10, 10, 114, 104});
@@ -830,6 +848,73 @@ TEST_F(UI_ListBoxTest, OwnersMayResizeTheListWhileItemsGo)
         auto const place = list->AppendItem(L"D").second;
         EXPECT_EQ(list->GetItem(place)->UI_GetLocalRectF(true),
             RectT<float>(0, float(place) * 20, 80, 20));
+        content->ChildRemove(list);
+    }
+}
+
+// Such as an empty item to type the next one into
+TEST_F(UI_ListBoxTest, ItemsMayComeWhileOneGoes)
+{
+    for (unsigned const place : {0, 1, 2, 3}) {
+        SCOPED_TRACE(place);
+        auto const list = ShowList({L"A", L"B", L"C", L"D"});
+        auto const field = AddField(*list->GetItem(0));
+        Click(*field);
+        desk.Type(L"x");
+        field->NotifyWhenChanged(Callback([&] { list->InsertItem(place, L"new"); }));
+        list->RemoveItem(0);
+        ASSERT_EQ(list->CountItems(), 4);
+        for (unsigned i = 0; i < 4; ++i) {
+            ClickItem(*list, i);
+            EXPECT_EQ(GetSelection(*list), std::to_string(i));
+            EXPECT_EQ(list->GetItem(i)->UI_GetIndex(), i);
+        }
+        content->ChildRemove(list);
+    }
+}
+
+TEST_F(UI_ListBoxTest, OwnersMayAnswerWhenAnItemGrows)
+{
+    struct {
+        char const* name;
+        std::function<void(UI_ListBox&)> answer;
+    } const cases[] = {
+        {"others grow, too",
+            [](UI_ListBox& list) {
+                for (unsigned i = 0; i < 2; ++i)
+                    list.GetItem(i)->UI_SetLocalRectF({0, 0, 100, 30});
+            }},
+        {"the list becomes as high as its items",
+            [](UI_ListBox& list) {
+                list.UI_SetLocalRectF({10, 10, 104, list.GetMaxSize().Height()});
+            }},
+        {"others come",
+            [](UI_ListBox& list) {
+                list.InsertItemSet(0, MakeItems(2, {30, 20}));
+            }},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        auto const list = ShowList({L"A", L"B"});
+        desk.Run();
+        auto const item = MakeItems(1, {200, 20}).front();
+        bool hasAnswered = false;
+        item->UI_InstallSizeChangedNotifyFunction(Callback([&] {
+            if (!std::exchange(hasAnswered, true))
+                each.answer(*list);
+        }));
+        list->AppendItem(item);
+        desk.Run();
+        EXPECT_TRUE(hasAnswered);
+        float top = 0;
+        for (unsigned i = 0; i < list->CountItems(); ++i) {
+            RectT<float> const frame = list->GetItem(i)->UI_GetLocalRectF(true);
+            EXPECT_EQ(frame.Top(), top) << i;
+            top = frame.Bottom();
+        }
+        UI_ScrollView const& view = *list->GetScrollView();
+        EXPECT_EQ(view.GetContentRectF().Height(), top);
+        EXPECT_EQ(view.UI_GetLocalRectF(true).Bottom(), list->UI_GetLocalRectF(false).Bottom() - 2);
         content->ChildRemove(list);
     }
 }

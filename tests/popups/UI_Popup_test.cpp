@@ -1,8 +1,10 @@
 #include "zylui/popups/UI_Popup.h"
 
 #include "support/PopupTest.h"
+#include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/popups/UI_PopupButton.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 namespace zylui::controls {
 
@@ -288,6 +290,26 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
         EXPECT_EQ(PopHeard(), Heard());
         popup->SetDisabled(false);
     }
+}
+
+// They press a popup, and the owner of the field refuses what they typed there by a message.
+TEST_F(UI_PopupTest, OpensNothingOverTheFieldToWhichPeopleAreSentBack)
+{
+    popup->SetShouldUseCustomDrawnMenu(true);
+    auto& field = *Show(new UI_TextEdit, {0, 0, 80, 20});
+    field.NotifyWhenChanged(Callback([&] {
+        if (field.GetValue() != L"x")
+            return;
+        dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Wrong", &window);
+        ui::UI_RestoreFocus(field);
+    }));
+    Click(field);
+    desk.Type(L"x");
+    desk.Later([&] { desk.Press(VK_RETURN); });
+    Click(*popup);
+    EXPECT_EQ(PopHeard(), Heard());
+    desk.Type(L"y");
+    EXPECT_EQ(field.GetValue(), L"xy");
 }
 
 // What is typed in one popup decides that the next one is of no use.
