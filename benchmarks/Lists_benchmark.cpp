@@ -37,6 +37,12 @@ public:
         return items;
     }
 
+    void ShowItems()
+    {
+        list->AppendItemSet(MakeItems());
+        desk.Run();
+    }
+
     boost::intrusive_ptr<UI_ListBox> list = Fill(new UI_ListBox(false, false, true, false));
 
 private:
@@ -67,7 +73,7 @@ BENCHMARK(AppendItemsOneByOne)->Arg(10)->Arg(10000)->Unit(benchmark::kMillisecon
 void SetRowHeight(benchmark::State& state)
 {
     List window(state);
-    window.list->AppendItemSet(window.MakeItems());
+    window.ShowItems();
     float height = 16;
     for ([[maybe_unused]] auto _ : state)
         window.list->SetRowHeight(height = 37 - height);
@@ -77,7 +83,7 @@ BENCHMARK(SetRowHeight)->Arg(10)->Arg(10000)->Unit(benchmark::kMillisecond);
 void PressDownInList(benchmark::State& state)
 {
     List window(state);
-    window.list->AppendItemSet(window.MakeItems());
+    window.ShowItems();
     window.list->UI_GainKeyboardFocus(ui::kFocusRestored);
     for ([[maybe_unused]] auto _ : state)
         window.desk.Press(window.list->GetSelectedItems().count(9) ? VK_HOME : VK_DOWN);
@@ -87,7 +93,7 @@ BENCHMARK(PressDownInList)->Arg(10)->Arg(10000)->Unit(benchmark::kMicrosecond);
 void PressInList(benchmark::State& state)
 {
     List window(state);
-    window.list->AppendItemSet(window.MakeItems());
+    window.ShowItems();
     LONG y = 5;
     for ([[maybe_unused]] auto _ : state)
         window.desk.Click({50, y = 105 - y});
@@ -97,7 +103,7 @@ BENCHMARK(PressInList)->Arg(10)->Arg(10000)->Unit(benchmark::kMicrosecond);
 void MoveOverList(benchmark::State& state)
 {
     List window(state);
-    window.list->AppendItemSet(window.MakeItems());
+    window.ShowItems();
     LONG y = 5;
     for ([[maybe_unused]] auto _ : state)
         window.desk.MoveTo({50, y = 105 - y});
@@ -107,7 +113,7 @@ BENCHMARK(MoveOverList)->Arg(10)->Arg(10000)->Unit(benchmark::kMicrosecond);
 void ScrollList(benchmark::State& state)
 {
     List window(state);
-    window.list->AppendItemSet(window.MakeItems());
+    window.ShowItems();
     window.desk.MoveTo({50, 50});
     int turn = 1;
     for ([[maybe_unused]] auto _ : state)
@@ -119,7 +125,7 @@ BENCHMARK(ScrollList)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
 void PaintList(benchmark::State& state)
 {
     List window(state);
-    window.list->AppendItemSet(window.MakeItems());
+    window.ShowItems();
     auto const view = window.list->GetScrollView();
     float const end = state.range(1) ? view->GetContentRectF().Bottom() : 1;
     view->ScrollIntoView({0, end - 1, 1, 1}, /*updateNow=*/true);

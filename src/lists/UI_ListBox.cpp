@@ -680,7 +680,11 @@ PointT<float> UI_ListBox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 
 void UI_ListBox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    const_cast<UI_ListBox&>(*this).GoOn();
+    auto& self = const_cast<UI_ListBox&>(*this);
+    if (mIsLayoutDue)
+        self.LayOutWhilePainting([&] { self.GoOn(); });
+    else
+        self.GoOn();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     boost::intrusive_ptr<ui::Theme> const theme = UI_GetCurrentTheme();
     DrawBackground(drawbot, theme);

@@ -91,6 +91,12 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
     }
 }
 
+void UI_SubView::LayOutWhilePainting(std::function<void()> const& layOut)
+{
+    zylcore::utility::ScIncDec<int> const layingOut(&mLayingOut);
+    layOut();
+}
+
 void UI_SubView::UI_NodeChanged(NodeChange change)
 {
     UI_Node::UI_NodeChanged(change);

@@ -735,6 +735,41 @@ TEST_F(UI_ListBoxTest, TheScrollBarGoesWhenAllIconsFitWithoutIt)
     }
 }
 
+TEST_F(UI_ListBoxTest, WhatChangesIsPaintedOnce)
+{
+    struct PaintedList : UI_ListBox {
+        PaintedList()
+            : UI_ListBox(false, false, false, false)
+        {
+        }
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            ++paintings;
+            UI_ListBox::UI_Draw(drawbot);
+        }
+        mutable int paintings = 0;
+    };
+    auto const list = Show(new PaintedList, {10, 10, 104, 104});
+    list->Init();
+    std::function<void()> const changes[] = {
+        [&] {
+            list->AppendItemSet(MakeItems(9, {50, 20}));
+        },
+        [&] { list->InsertItem(0, L"new"); },
+        [&] { list->RemoveItem(0); },
+        [&] {
+            list->GetItem(0)->UI_SetLocalRectF({0, 0, 50, 30});
+        },
+    };
+    for (auto const& change : changes) {
+        desk.Run();
+        list->paintings = 0;
+        change();
+        desk.Run();
+        EXPECT_EQ(list->paintings, 1) << &change - changes;
+    }
+}
+
 TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
 {
     class CountingList : public UI_ListBox {

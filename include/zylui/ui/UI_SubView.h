@@ -2,6 +2,8 @@
 
 #include "zylui/ui/UI_Node.h"
 
+#include <functional>
+
 namespace zylui::ui {
 
 // A node without a native window: the base of every control and view. It has a frame in its parent,
@@ -81,6 +83,8 @@ protected:
 
     // Moves the children by their bindings after the size changed.
     virtual void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize);
+    // For a layout that has waited until all of the view is painted, as what moves then is, too
+    void LayOutWhilePainting(std::function<void()> const& layOut);
 
     void UI_RemoveSubViewTimers(); // of this view and all sub-views below
 
