@@ -109,7 +109,7 @@ bool UI_TabWell::DoesFlyoutEdgeJoinsEmptySpace() const
 
 void UI_TabWell::UI_Draw(Drawbot* drawbot) const
 {
-    CatchUp();
+    LayOutWhilePainting([this] { CatchUp(); });
     Flags<ULong32> flags;
     flags.Set(kTabWellDraw_Dialog, IsChildOfDialog());
     flags.Set(kTabWellDraw_Focused, IsFrontmostFocused());

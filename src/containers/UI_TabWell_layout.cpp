@@ -179,7 +179,6 @@ void UI_TabWell::UpdateTabContainerSize()
     ScrollTo(start);
     UpdateTabFlyoutPosition();
     ScrollFrontmostToView();
-    UI_InvalidateAll();
 }
 
 void UI_TabWell::UpdateTabFlyoutPosition()

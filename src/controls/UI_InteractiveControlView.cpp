@@ -30,9 +30,7 @@ void UI_InteractiveControlView::NotifyWhenChangedInteractively(ui::MessageCallba
 
 SetBy UI_InteractiveControlView::GetSetter() const
 {
-    return mTellingStep > 0     ? SetBy::kAnswer
-        : ui::IsAnsweringStep() ? SetBy::kLateAnswer
-                                : SetBy::kOwner;
+    return mTellingStep > 0 || ui::IsAnsweringStep() ? SetBy::kAnswer : SetBy::kOwner;
 }
 
 void UI_InteractiveControlView::BeginInteractiveChange()

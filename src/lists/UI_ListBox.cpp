@@ -179,10 +179,12 @@ UI_ListBox::Place UI_ListBox::AddItems(
 
     // New items come in as the last ones of the content, where one that just goes may still be.
     ui::UI_SubView& content = *mScrollView->GetContentView();
-    ItemP const next = GetItem(place + items.size());
-    std::size_t const first = content.ChildSize() - items.size();
-    for (std::size_t i = 0; i < items.size() && next; ++i)
-        content.ChildMove(first + i, static_cast<std::size_t>(next->UI_GetIndex()));
+    if (ItemP const next = GetItem(place + items.size())) {
+        std::size_t const first = content.ChildSize() - items.size();
+        auto const before = static_cast<std::size_t>(next->UI_GetIndex());
+        for (std::size_t i = 0; i < items.size(); ++i)
+            content.ChildMove(first + i, before + i);
+    }
     return place;
 }
 
@@ -524,7 +526,7 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
     mScrolledPlace.LayOut(
         view, [this] { return mKnown->FindFirst(); },
         [&] {
-            if (mWrap && FitWithoutScrollBar()) {
+            if (mWrap && HasNeedlessScrollBar()) {
                 view.SetContentRectF({});
                 view.Update();
             }
@@ -542,9 +544,11 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
 }
 
 // The bar takes some of the room in which lines are broken, so it would stay for its own sake.
-bool UI_ListBox::FitWithoutScrollBar()
+bool UI_ListBox::HasNeedlessScrollBar()
 {
     PointT<float> const whole = Turn(mScrollView->UI_GetLocalRectF(false).GetSize());
+    if (whole == Turn(mScrollView->GetViewableRectF().GetSize()))
+        return false;
     PointT<float> const room = std::exchange(mRoom, whole);
     Way way;
     while (way.item < mItems.size() && way.lineEnd <= whole.x)
@@ -682,7 +686,7 @@ void UI_ListBox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     auto& self = const_cast<UI_ListBox&>(*this);
     if (mIsLayoutDue)
-        self.LayOutWhilePainting([&] { self.GoOn(); });
+        LayOutWhilePainting([&] { self.GoOn(); });
     else
         self.GoOn();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());

@@ -117,13 +117,12 @@ void PopupChoice::Show(Value const& choice)
 // In an open field, too. What was not typed there gives way to the next letter.
 void PopupChoice::ShowInField(SetBy by)
 {
-    bool const isCorrection = by == SetBy::kAnswer || by == SetBy::kLateAnswer;
     if (mPopup.IsEditingInPlace()) {
-        if (by == SetBy::kPeople || (!isCorrection && ui::IsAnsweringPeople()))
+        if (by == SetBy::kPeople || (by == SetBy::kOwner && ui::IsAnsweringPeople()))
             mPopup.GetTextControl(false)->GoOnFromHere(); // also to the text before it
         mPopup.mParts->edit.ShowChoice(by);
     }
-    if (!isCorrection) {
+    if (by != SetBy::kAnswer) {
         KeepAsKnown();
         mPopup.mParts->edit.HandleSetByOwner();
     }

@@ -227,11 +227,8 @@ void FocusKeeper::NoteUse(HWND window)
 
 void FocusKeeper::Welcome(UI_Node& window)
 {
-    if (window.UI_HasKeyboardFocus(/*leafOnly=*/false)) {
-        if (Concerns(mNow.leaf, &window, /*includeDescendants=*/true))
-            mNow.leaf->UI_SetKeyboardFocusWithOS(); // a native view got it before the window showed
+    if (window.UI_HasKeyboardFocus(/*leafOnly=*/false))
         return;
-    }
     UI_Node const* const before = mNow.leaf;
     auto const left = mByWindow.find(&window);
     if (left != mByWindow.end() && left->second.leaf)

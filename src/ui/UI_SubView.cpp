@@ -91,7 +91,7 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
     }
 }
 
-void UI_SubView::LayOutWhilePainting(std::function<void()> const& layOut)
+void UI_SubView::LayOutWhilePainting(std::function<void()> const& layOut) const
 {
     zylcore::utility::ScIncDec<int> const layingOut(&mLayingOut);
     layOut();

@@ -42,9 +42,6 @@ TEST(DraftTest, KeepsWhatIsTypedAndKnowsWhatComesBack)
             9, 6, true},
         {"the owner corrects it", [](auto& e) { e.Set(6, SetBy::kAnswer); }, 6, 5, true},
         {"the owner refuses it", [](auto& e) { e.Set(5, SetBy::kAnswer); }, 5, 5, true},
-        {"a moment later he corrects it", [](auto& e) { e.Set(6, SetBy::kLateAnswer); }, 6, 5,
-            true},
-        {"a moment later he refuses it", [](auto& e) { e.Set(5, SetBy::kLateAnswer); }, 5, 5, true},
         {"people choose", [](auto& e) { e.Set(8, SetBy::kPeople); }, 8, 5, false},
         {"people choose, and the owner shows the same again",
             [](auto& e) {

@@ -7,7 +7,7 @@ namespace zylui::controls {
 
 // Who sets a value: people, the owner, or the owner in answer to a step of theirs. A call to the
 // main thread that he makes as he hears of the step answers it, too, a moment later.
-enum class SetBy { kPeople, kOwner, kAnswer, kLateAnswer };
+enum class SetBy { kPeople, kOwner, kAnswer };
 
 // What people type in place of a value that the owner of the control knows. One rule holds for
 // texts, numbers and choices, wherever people type them:

@@ -219,7 +219,7 @@ private:
     void LayOutLater(Place first); // and those behind it
     void ForgetPlaces(Place first);
     void MoveItem(ItemP const& item, RectT<float> const& frame); // by the list, not by its owner
-    bool FitWithoutScrollBar(); // in lists that wrap
+    bool HasNeedlessScrollBar();
     PointT<float> PlaceItems(); // answers how much they take up
     RectT<float> GetFrameToBe(UI_ListBoxItem const& item) const;
     static RectT<float> GetPlacedFrame(UI_ListBoxItem const& item)

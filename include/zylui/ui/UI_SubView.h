@@ -84,7 +84,7 @@ protected:
     // Moves the children by their bindings after the size changed.
     virtual void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize);
     // For a layout that has waited until all of the view is painted, as what moves then is, too
-    void LayOutWhilePainting(std::function<void()> const& layOut);
+    void LayOutWhilePainting(std::function<void()> const& layOut) const;
 
     void UI_RemoveSubViewTimers(); // of this view and all sub-views below
 
@@ -104,7 +104,7 @@ private:
     PointT<float> mLocalOrigin;
     ScaleMatrixT<float> mMatrix{true};
     bool mMatrixOnlyForChildren = false;
-    int mLayingOut = 0; // children that change meanwhile are repainted together
+    mutable int mLayingOut = 0; // children that change meanwhile are repainted together
     PointT<float> mLaidOutSize{0, 0}; // what the children followed last
 };
 
