@@ -144,6 +144,29 @@ bool EndsFollowing(Event const& event)
         && followed != CountTurns();
 }
 
+// Nobody holds the pointer over that window, or over none. The one it has left hears of that.
+void Hover(Window* window, HWND handle, int hit)
+{
+    if (tracked && (handle != tracked || hit != HTCLIENT))
+        PostMessageW(std::exchange(tracked, nullptr), WM_MOUSELEAVE, 0, 0);
+    pointed = handle;
+    HoverFrame(window, hit);
+}
+
+// A press first activates its window, and a frame acts by itself. Answers whether the event is for
+// what lies in the frame.
+bool PassFrame(Window& window, Event const& event, int hit, bool isPress, bool isDouble)
+{
+    auto const hitAndMessage = MAKELPARAM(hit, GetMessageNumber(event));
+    if (isPress && !ActivateByPress(window, hitAndMessage))
+        return false;
+    Send(window, WM_SETCURSOR, reinterpret_cast<WPARAM>(window.handle), hitAndMessage);
+    bool const isOverFrame = hit != HTCLIENT;
+    if (isOverFrame && isPress && event.virtualKey == VK_LBUTTON && window.handle)
+        PressFrame(window, hit, event.position, isDouble);
+    return !isOverFrame;
+}
+
 bool IsUnderPointer(Window const& window)
 {
     auto const position = Desktop::Get().GetPointer();
@@ -215,13 +238,9 @@ bool DeliverPointer(Event const& event, MSG& message)
     bool const isFree = !GetCapture();
     if (!isPress && !IsAtLastPress(event))
         ForgetPress(); // that was a drag, or people went away and came back
-    bool const isOverFrame = IsOverFrame(message);
-    if (tracked && isFree && (message.hwnd != tracked || isOverFrame))
-        PostMessageW(std::exchange(tracked, nullptr), WM_MOUSELEAVE, 0, 0);
-    if (isFree) {
-        pointed = message.hwnd;
-        HoverFrame(window.get(), isOverFrame ? static_cast<int>(message.wParam) : HTCLIENT);
-    }
+    int const hit = IsOverFrame(message) ? static_cast<int>(message.wParam) : HTCLIENT;
+    if (isFree)
+        Hover(window.get(), message.hwnd, hit);
     if (isPress && isFree && IsMeantForAnotherWindow(event, message.hwnd))
         return false;
     if (!window) {
@@ -233,18 +252,8 @@ bool DeliverPointer(Event const& event, MSG& message)
     }
 
     bool const isDouble = isPress && CompletesDoubleClick(event, message);
-    if (isFree) {
-        auto const hit = isOverFrame ? message.wParam : HTCLIENT;
-        auto const hitAndMessage = MAKELPARAM(hit, GetMessageNumber(event));
-        if (isPress && !ActivateByPress(*window, hitAndMessage))
-            return false;
-        Send(*window, WM_SETCURSOR, reinterpret_cast<WPARAM>(window->handle), hitAndMessage);
-        if (isOverFrame) {
-            if (isPress && event.virtualKey == VK_LBUTTON && window->handle)
-                PressFrame(*window, static_cast<int>(hit), event.position, isDouble);
-            return false;
-        }
-    }
+    if (isFree && !PassFrame(*window, event, hit, isPress, isDouble))
+        return false;
     message.wParam = GetButtons();
     if (isDouble && window->type->style & CS_DBLCLKS)
         message.message += WM_LBUTTONDBLCLK - WM_LBUTTONDOWN;

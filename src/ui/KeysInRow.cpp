@@ -50,12 +50,13 @@ void KeysInRow::Know(UI_Node& leaf, FocusChangeReason reason)
     if (reason == kFocusFromChild && Concerns(mControl.Get(), &leaf, /*includeDescendants=*/true))
         return; // it only stands in for that
     *this = {};
+    GetRow() = {};
     auto const control = HoldIfCounted(&GetWholeControl(leaf));
     if (!dynamic_cast<controls::UI_ControlView*>(control.get()))
         return; // a list looks after the keys of a row itself
     PointT<float> const onScreen = GetVisibleArea(*control, nullptr).GetCenter();
     RowInUse const& pressed = PressedRow::Get().GetRow();
-    mRow = IsAnsweringPeople() && !IsAnsweringKey() && pressed.Has(*control)
+    GetRow() = IsAnsweringPeople() && !IsAnsweringKey() && pressed.Has(*control)
         ? pressed // which may have gone by the press, though the control has not yet
         : RowInUse(HoldIfCounted(control->UI_GetParentNode()), onScreen);
     mControl = control.get();
@@ -67,7 +68,7 @@ void KeysInRow::Know(UI_Node& leaf, FocusChangeReason reason)
 bool KeysInRow::AreIn(UI_Node const& part) const
 {
     UI_Node const* const control = mControl.Get();
-    return control && mRow.GetRows() && Concerns(&part, control, /*includeDescendants=*/true);
+    return control && GetRow().GetRows() && Concerns(&part, control, /*includeDescendants=*/true);
 }
 
 void KeysInRow::End(UI_Node const& part)
@@ -88,19 +89,19 @@ void KeysInRow::Leave(UI_Node const& field, Selection const& selection, bool has
 // looks for them again.
 void KeysInRow::RecallLater()
 {
-    if (mRow.GetRows() && !mAreBack)
+    if (GetRow().GetRows() && !mAreBack)
         zylcore::threads::AsyncCallFromMainThread([this] { Recall(/*bringsIntoView=*/false); });
 }
 
 bool KeysInRow::Recall(bool bringsIntoView)
 {
     auto const* const held = CaptureKeeper::Get().Find<InputCapture>(CaptureKeeper::kMouse);
-    auto const rows = HoldIfCounted(mRow.GetRows());
+    auto const rows = HoldIfCounted(GetRow().GetRows());
     if (!rows || (held && !held->IsMouseWheelCapture()) || !MayHaveFocus(*rows)
         || GetOutermostWindow(GetRootWindow(*rows)) != GetActiveWindow()
-        || (!mRow.HasGone() && mControl && IsInATree(*mControl.Get())))
+        || (!GetRow().HasGone() && mControl && IsInATree(*mControl.Get())))
         return false;
-    RowInUse row = mRow; // that stays where people knew it, for the next look
+    RowInUse row = GetRow(); // that stays where people knew it, for the next look
     auto const way = row.Follow(bringsIntoView);
     auto const control = way ? FindPart(*rows, mOnScreen + *way, *mKind) : nullptr;
     if (!control)

@@ -25,9 +25,8 @@ public:
     bool Recall(bool bringsIntoView); // false if they are where they were
 
 private:
-    friend class RowInUse;
+    static RowInUse& GetRow() { return RowInUse::Get(RowInUse::kHasKeys); } // none while elsewhere
 
-    RowInUse mRow; // none while the keys are elsewhere
     WeakNode<UI_Node> mControl; // that has them
     std::type_info const* mKind = nullptr; // of control
     PointT<float> mOnScreen; // where people see it

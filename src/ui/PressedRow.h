@@ -38,11 +38,9 @@ public:
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
-    friend class RowInUse;
-
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
-    RowInUse mRow;
+    RowInUse& mRow = RowInUse::Get(RowInUse::kPressed);
     WeakNode<UI_Node> mView; // which got the press
     PointT<float> mPoint; // of that
     PointT<float> mWay; // that the row has gone since then

@@ -1,7 +1,5 @@
 #include "RowInUse.h"
 
-#include "KeysInRow.h"
-#include "PressedRow.h"
 #include "Routing.h"
 
 namespace zylui::ui {
@@ -20,32 +18,33 @@ RowInUse::RowInUse(boost::intrusive_ptr<UI_Node> node, PointT<float> const& onSc
         mOrigin = mRow->GetOrigin();
 }
 
-std::array<RowInUse*, 2> RowInUse::GetAll()
+std::array<RowInUse, 2>& RowInUse::GetAll()
 {
-    return {&PressedRow::Get().mRow, &KeysInRow::Get().mRow};
+    static auto& rows = *new std::array<RowInUse, 2>;
+    return rows;
 }
 
 void RowInUse::FindAllAgain(UI_Node const& rows)
 {
-    for (RowInUse* const row : GetAll()) {
-        if (row->GetRows() == &rows)
-            row->FindAgain();
+    for (RowInUse& row : GetAll()) {
+        if (row.GetRows() == &rows)
+            row.FindAgain();
     }
 }
 
 void RowInUse::HearTyped(UTF16String const& text)
 {
-    for (RowInUse* const row : GetAll()) {
-        if (row->GetRows())
-            row->mRow->HearTyped(text);
+    for (RowInUse const& row : GetAll()) {
+        if (row.GetRows())
+            row.mRow->HearTyped(text);
     }
 }
 
 void RowInUse::ForgetDead()
 {
-    for (RowInUse* const row : GetAll()) {
-        if (row->mRow && !row->GetRows())
-            *row = {};
+    for (RowInUse& row : GetAll()) {
+        if (row.mRow && !row.GetRows())
+            row = {};
     }
 }
 

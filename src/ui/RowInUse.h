@@ -17,6 +17,10 @@ public:
     // The innermost one at that place around the node: a list may lie in a row of a tree.
     RowInUse(boost::intrusive_ptr<UI_Node> node, PointT<float> const& onScreen);
 
+    // Those that the program follows, as long as the process lasts
+    enum Use { kPressed, kHasKeys };
+    static RowInUse& Get(Use use) { return GetAll()[use]; }
+
     // Each time that rows are painted: once several things have changed, none is known again.
     static void FindAllAgain(UI_Node const& rows);
 
@@ -30,10 +34,7 @@ public:
     std::optional<PointT<float>> Follow(bool bringsIntoView);
 
 private:
-    friend class KeysInRow;
-    friend class PressedRow;
-
-    static std::array<RowInUse*, 2> GetAll();
+    static std::array<RowInUse, 2>& GetAll();
     void FindAgain();
 
     WeakNode<UI_Node> mRows;

@@ -1,0 +1,285 @@
+#include "KnownItems.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/lists/UI_ListBox.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
+
+namespace {
+
+constexpr float kSmallestRoom = 10; // for items in a list that is too small
+
+} // namespace
+
+// All items hear of each change of the content's size and place. So while items come, go or are
+// selected one by one, and while the list is hidden, that waits until someone looks.
+void UI_ListBox::CatchUp() const
+{
+    if ((!mIsLayoutDue && !mItemToShow && mHighlight != kToFind) || mUpdatingSize > 0)
+        return; // a layout would not begin again
+    auto const keepAlive = HoldIfCounted(this);
+    auto& self = const_cast<UI_ListBox&>(*this);
+    if (std::exchange(self.mIsLayoutDue, false))
+        self.LayoutItems();
+    auto const item = std::exchange(self.mItemToShow, nullptr);
+    Place const place = Find(item);
+    if (place != kNoPlace && mKnown->IsToShow(place)) {
+        mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
+        if (mIsLayoutDue) // those that came into view have grown, and may have pushed it out of it
+            self.mItemToShow = item;
+        if (mHighlightedItem && mHighlight != kGiven)
+            self.mHighlight = kToFind;
+    }
+    if (!mItems.empty() && mHighlight == kToFind)
+        self.HighlightOnly(FindUnderMouse());
+}
+
+boost::intrusive_ptr<UI_ScrollView> UI_ListBox::GetScrollView() const
+{
+    CatchUp();
+    return mScrollView;
+}
+
+bool UI_ListBox::UI_HitTest(PointT<float> const& point) const
+{
+    CatchUp();
+    return UI_ControlView::UI_HitTest(point);
+}
+
+void UI_ListBox::SetRowHeight(float height)
+{
+    if (height == mRowHeight)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    KeepScrolledPlace();
+    mRowHeight = height;
+    for (Place i = 0; i < mItems.size(); ++i) {
+        auto const item = mItems[i];
+        MoveItem(item, GetPlacedFrame(*item).SetHeight(height));
+    }
+    UpdateSliderRowHeight(height);
+    ForgetPlaces(0);
+    LayoutItems();
+}
+
+void UI_ListBox::ItemSizeChanged(ItemP const& item)
+{
+    if (item && item == mMovingItem)
+        return;
+    if (mUpdatingSize == 0)
+        KeepScrolledPlace();
+    LayOutLater(item ? Find(item) : 0);
+}
+
+// One that fails keeps no others from their places.
+void UI_ListBox::MoveItem(ItemP const& item, RectT<float> const& frame)
+{
+    ScIncDec<int> const updating(&mUpdatingSize);
+    mMovingItem = item;
+    zylcore::config::ErrorManager::Get().Run([&] { item->UI_SetLocalRectF(frame); });
+    mMovingItem = nullptr;
+}
+
+void UI_ListBox::LayOutLater(Place first)
+{
+    ForgetPlaces(first);
+    if (!std::exchange(mIsLayoutDue, true))
+        UI_InvalidateAll();
+}
+
+void UI_ListBox::ForgetPlaces(Place first)
+{
+    mPlacedItems = std::min(mPlacedItems, first);
+    while (!mWays.empty() && mWays.back().item > first)
+        mWays.pop_back();
+}
+
+void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
+{
+    UI_ControlView::UI_SizeChanged(bounds);
+    KeepScrolledPlace();
+    if (UI_AreAllParentsVisible())
+        UpdateSize(bounds);
+    else
+        mIsLayoutDue = true;
+}
+
+void UI_ListBox::UpdateSize(RectT<float> const& bounds)
+{
+    constexpr float kFrame = 2;
+
+    if (!mScrollView)
+        return;
+    if (mUpdatingSize > 0) // someone answers what he hears of this layout
+        return LayOutLater(mItems.size());
+    auto const keepAlive = HoldIfCounted(this);
+    ScIncDec<int> const updating(&mUpdatingSize);
+    UI_ScrollView& view = *mScrollView;
+    view.UI_SetLocalRectF({bounds.Left() + kFrame, bounds.Top() + kFrame,
+        std::max(bounds.Width() - 2 * kFrame, 0.f), std::max(bounds.Height() - 2 * kFrame, 0.f)});
+
+    // Where the items bring or remove a scroll bar, they get a second chance to fit.
+    mScrolledPlace.LayOut(
+        view, [this] { return mKnown->FindFirst(); },
+        [&] {
+            if (mWrap && HasNeedlessScrollBar()) {
+                view.SetContentRectF({});
+                view.Update();
+            }
+            PointT<float> room;
+            int passes = 0;
+            do {
+                room = view.GetViewableRectF().GetSize();
+                view.SetContentRectF({{0, 0}, PlaceItems()});
+                view.Update();
+            } while (++passes < 2 && room != view.GetViewableRectF().GetSize());
+        });
+    float const bottom = view.GetViewedContentRectF().Bottom();
+    for (Place i = FindFirstInView(); i < mItems.size() && GetOrigin(i).y < bottom; ++i)
+        FitInWidth(mItems[i]);
+}
+
+// The bar takes some of the room in which lines are broken, so it would stay for its own sake.
+bool UI_ListBox::HasNeedlessScrollBar()
+{
+    PointT<float> const whole = Turn(mScrollView->UI_GetLocalRectF(false).GetSize());
+    if (whole == Turn(mScrollView->GetViewableRectF().GetSize()))
+        return false;
+    PointT<float> const room = std::exchange(mRoom, whole);
+    Way way;
+    while (way.item < mItems.size() && way.lineEnd <= whole.x)
+        way.GoBehind(GetNextFrame(way, *mItems[way.item]));
+    mRoom = room;
+    return way.lineEnd <= whole.x;
+}
+
+PointT<float> UI_ListBox::PlaceItems()
+{
+    PointT<float> const viewed = Turn(mScrollView->GetViewableRectF().GetSize());
+    PointT<float> const room(std::max(viewed.x, kSmallestRoom), std::max(viewed.y, kSmallestRoom));
+    if (std::exchange(mRoom, room) != room && !IsStacked())
+        mPlacedItems = 0;
+
+    // Who hears of the new place may take items out, or give this one another height.
+    Way way = GetWayBehind(std::exchange(mPlacedItems, mItems.size()));
+    mWays.clear();
+    while (way.item < mItems.size()) {
+        auto const item = mItems[way.item];
+        RectT<float> frame = GetNextFrame(way, *item);
+        MoveItem(item, Turn(frame));
+        way.GoBehind(frame.SetHeight(Turn(GetPlacedFrame(*item)).Height()));
+    }
+    if (!mWrap)
+        return Turn(PointT(kSmallestRoom, way.next.y));
+    return Turn(PointT(way.lineEnd, way.next.x > 0 ? room.y : way.next.y));
+}
+
+void UI_ListBox::Way::GoBehind(RectT<float> const& frame)
+{
+    ++item;
+    next = {frame.Left(), frame.Bottom()};
+    lineEnd = std::max(lineEnd, frame.Right());
+}
+
+UI_ListBox::Way UI_ListBox::GetWayBehind(Place count) const
+{
+    Way way;
+    if (count == 0)
+        return way;
+    auto const getFrame = [this](Place i) { return Turn(GetPlacedFrame(*mItems[i])); };
+    float const left = getFrame(count - 1).Left();
+    for (Place i = count; mWrap && i > 0 && getFrame(i - 1).Left() == left; --i)
+        way.lineEnd = std::max(way.lineEnd, getFrame(i - 1).Right());
+    way.GoBehind(getFrame(count - 1));
+    way.item = count;
+    return way;
+}
+
+RectT<float> UI_ListBox::GetNextFrame(Way const& way, UI_ListBoxItem const& item) const
+{
+    RectT<float> const frame = Turn(GetPlacedFrame(item));
+    if (!mWrap)
+        return {frame.Left(), way.next.y, mRoom.x, frame.Height()};
+    bool const beginsLine = way.next.y + frame.Height() > mRoom.y;
+    return {beginsLine ? PointT<float>(way.lineEnd, 0) : way.next, frame.GetSize()};
+}
+
+// For who asks before the layout. Nobody hears of it, and owners go on from item to item.
+RectT<float> UI_ListBox::GetFrameToBe(UI_ListBoxItem const& item) const
+{
+    RectT<float> frame = GetPlacedFrame(item);
+    if (mUpdatingSize > 0)
+        return frame;
+    Place const place =
+        mPlacedItems < mItems.size() ? Find(const_cast<UI_ListBoxItem*>(&item)) : kNoPlace;
+    if (place == kNoPlace || place < mPlacedItems)
+        return IsStacked() ? frame.SetWidth(mRoom.x) : frame;
+    if (mWays.empty())
+        mWays.push_back(GetWayBehind(mPlacedItems));
+    while (mWays.back().item < place) {
+        Way way = mWays.back();
+        way.GoBehind(GetNextFrame(way, *mItems[way.item]));
+        mWays.push_back(way);
+    }
+    return Turn(GetNextFrame(mWays[place - mPlacedItems], item));
+}
+
+bool UI_ListBox::HasPlaced(UI_ListBoxItem const& item) const
+{
+    return !mIsLayoutDue && IsAsWideAsList(item);
+}
+
+// In other lists each has a width of its own.
+bool UI_ListBox::IsAsWideAsList(UI_ListBoxItem const& item) const
+{
+    return !IsStacked() || GetPlacedFrame(item).Width() == mRoom.x;
+}
+
+void UI_ListBox::FitInWidth(ItemP item)
+{
+    if (IsAsWideAsList(*item))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    float const height = GetFrame(item).Height();
+    MoveItem(item, GetPlacedFrame(*item).SetWidth(mRoom.x));
+    if (GetFrame(item).Height() != height)
+        LayOutLater(Find(item));
+}
+
+UI_ListBox::Place UI_ListBox::FindFirstInView() const
+{
+    RectT<float> const view = mScrollView->GetViewedContentRectF();
+    auto const behind = std::partition_point(mItems.begin(), mItems.end(), [&](ItemP const& item) {
+        PointT<float> const origin = GetFrame(item).GetOrigin(); // one may have grown
+        return mHorizontal == mWrap ? origin.y <= view.Top() : origin.x <= view.Left();
+    });
+    return static_cast<Place>(std::max<std::ptrdiff_t>(behind - mItems.begin() - 1, 0));
+}
+
+RectT<float> UI_ListBox::GetMaxSize() const
+{
+    PointT<float> size(4, 4);
+    for (auto const& item : mItems) {
+        PointT<float> const itemSize = Turn(item->UI_GetLocalRectF(true).GetSize());
+        size = {std::max(size.x, itemSize.x), size.y + itemSize.y};
+    }
+    return {{0, 0}, Turn(size)};
+}
+
+PointT<float> UI_ListBox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
+{
+    constexpr float kFrame = 8;
+
+    PointT<float> size(0, std::max(mRowHeight * static_cast<float>(mItems.size()), kSmallestRoom));
+    for (auto const& item : mItems)
+        size.x = std::max(size.x, item->UI_GetRecommendedSize(drawbot).x);
+    return size += kFrame;
+}
+
+} // namespace zylui::controls
