@@ -318,14 +318,15 @@ void InsertAndRemoveRow(benchmark::State& state)
 }
 BENCHMARK(InsertAndRemoveRow)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
 
-// With a header, which sorts it in
+// With a header, which sorts it in. People stay at what they see, since the row is not named.
 void InsertSortedRow(benchmark::State& state)
 {
     Tree window(state);
     window.SortByName();
     for ([[maybe_unused]] auto _ : state) {
         TreeRowP const row = window.tree->CreateAndInsertRow(
-            nullptr, nullptr, /*noLayout=*/false, /*noSort=*/false, /*isOpen=*/false);
+            nullptr, nullptr, /*noLayout=*/true, /*noSort=*/false, /*isOpen=*/false);
+        window.tree->LayoutAfterInsertRow(nullptr, /*noSort=*/false);
         window.tree->RemoveRow(row, /*topLevelOnly=*/false, /*noLayout=*/true);
     }
 }

@@ -23,7 +23,8 @@ UI_SearchBox::UI_SearchBox(
     ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateArrow(); }));
     UpdateArrow();
     mPopup->SetUseRecommendedPopupSize(true);
-    mPopup->SetAllowMouseScroll(false); // it has no term of its own
+    mPopup->SetAllowMouseScroll(false); // it has no term of its own,
+    mPopup->SetAlwaysNotify(true); // and people may choose the last one again
     mPopup->SetImageSupplyFunction(
         mHeard.Add([this](UI_PictureSupplyMessage* message) { GetMagnifyingGlassImage(message); }));
     ChildPushBack(mPopup);

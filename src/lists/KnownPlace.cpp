@@ -39,6 +39,16 @@ void KnownPlace::KnowNeighbours(GetText const& getText)
     around = LookAround(getText);
 }
 
+// As far as the next ones tell, since this is asked each time that all is painted
+bool KnownPlace::IsUnchanged(
+    std::size_t placeNow, std::size_t countNow, GetText const& getText) const
+{
+    bool isSame = placeNow == place && countNow == count;
+    for (std::size_t i = kNear - 1; isSame && i <= kNear + 1; ++i)
+        isSame = around[i] == getText(place + i - kNear);
+    return isSame;
+}
+
 void KnownPlace::ForgetNeighbours()
 {
     if (!FindOnly(around, text))

@@ -31,6 +31,7 @@ struct KnownPlace {
     std::size_t typed = 0; // by people since then
 
     void KnowNeighbours(GetText const& getText);
+    bool IsUnchanged(std::size_t placeNow, std::size_t countNow, GetText const& getText) const;
     void ForgetNeighbours(); // People see that it has gone. Only the same text is that one again.
 
     // Answers the place now. It looks no further away than the reach.

@@ -68,7 +68,8 @@ void RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows con
     Long32 const end = opened.GetNumber(clicked);
     if (end < 0 || mRows.empty())
         return;
-    Long32 const first = opened.GetNumber(mRows.front().get());
+    Long32 const first =
+        opened.GetNumber((Contains(mAnchor.get()) ? mAnchor : mRows.front()).get());
     bool const isDownwards = first <= opened.GetNumber(mRows.back().get());
     RemoveIf([&](TreeRowP const& row) {
         Long32 const place = opened.GetNumber(row.get());

@@ -2,9 +2,9 @@
 
 #include "KnownPlace.h"
 #include "MoveElement.h"
-#include "Presses.h"
 #include "ui/NameFromNodeID.h"
 #include "ui/PressedRow.h"
+#include "ui/Presses.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -94,7 +94,7 @@ public:
         auto const grid = HoldIfCounted(mGrid.Get());
         if (!event.IsAction(PointerEvent::kActionMove) || !grid)
             return false;
-        mDragging = mDragging || IsDrag(event.GetPosition() - grid->GetScrolled() - mStart);
+        mDragging = mDragging || ui::IsDrag(event.GetPosition() - grid->GetScrolled() - mStart);
         int const cell = grid->GetCellIndexFromPoint(event.GetPosition() - mWay, false);
         if (!mDragging || cell == 0 || !grid->ShowDragged(cell))
             return true;

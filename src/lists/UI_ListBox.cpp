@@ -1,7 +1,6 @@
 #include "zylui/lists/UI_ListBox.h"
 
 #include "KnownItems.h"
-#include "Presses.h"
 #include "containers/StackedRowsView.h"
 #include "ui/RowInUse.h"
 #include "zylui/controls/UI_Divider.h"
@@ -256,9 +255,10 @@ public:
     void FindAgain() override
     {
         Place const place = mList.Find(mKnown);
+        auto const getText = [this](Place each) { return mList.GetTextMark(each); };
         if (place == kNoPlace)
             mKnown.ForgetNeighbours();
-        else
+        else if (!IsThere() || !mKnown.IsUnchanged(place, mList.mItems.size(), getText))
             mKnown = mList.KnowWithNeighbours(place);
     }
 

@@ -7,6 +7,7 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/lists/DrawListBox.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -254,9 +255,9 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
 {
     auto const list = HoldIfCounted(mList);
     auto const known = list ? std::optional(list->Know(list->Find(this))) : std::nullopt;
-    std::optional<ScIncDec<int>> pressingBox;
-    if (list && HasCheckboxAt(press.GetPosition()))
-        pressingBox.emplace(&list->mPressingBox);
+    std::optional<ScIncDec<int>> pressingControl;
+    if (list && HasControlAt(press.GetPosition()))
+        pressingControl.emplace(&list->mPressingControl);
     if (list)
         list->GoOn();
     if (UI_Node* const parent = UI_GetParentNode())
@@ -271,9 +272,12 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
     CallHook(item->mRequestSelectionChange, item, modifiers, select);
 }
 
-bool UI_ListBoxItem::HasCheckboxAt(PointT<float> const& position) const
+bool UI_ListBoxItem::HasControlAt(PointT<float> point) const
 {
-    return mCheckbox && mCheckbox->UI_GetLocalRectF(true).Contains(position);
+    auto const [isHit, leaf] = const_cast<UI_ListBoxItem*>(this)->GetChildHit(
+        /*recursive=*/true, /*skipNativeChildren=*/false, &point);
+    return isHit
+        && ui::FindParentNodeOfType<UI_InteractiveControlView>(leaf->get(), /*allowNull=*/true);
 }
 
 bool UI_ListBoxItem::Handle(ui::MouseEvent const& event)

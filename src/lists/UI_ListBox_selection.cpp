@@ -98,7 +98,7 @@ void UI_ListBox::ItemRequestsSelectionChange(
     }
     auto const shown = current == kNoPlace ? nullptr : mItems[current];
     if (shown) {
-        mItemToShow = mPressingBox > 0 ? nullptr : shown;
+        mItemToShow = mPressingControl > 0 ? nullptr : shown;
         RectT<float> const frame = GetFrame(shown);
         if (mIsLayoutDue || mScrollView->GetViewedContentRectF().Intersection(frame) != frame)
             UI_InvalidateAll();

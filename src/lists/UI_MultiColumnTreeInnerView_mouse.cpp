@@ -1,7 +1,7 @@
 #include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "KnownRow.h"
-#include "Presses.h"
+#include "ui/Presses.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -121,7 +121,7 @@ public:
         UI_MultiColumnTree const* const tree = mView->GetColumnTree();
         if (!tree)
             return false;
-        bool const isFar = IsDrag(tree->GetPositionInView(event) - mStart);
+        bool const isFar = ui::IsDrag(tree->GetPositionInView(event) - mStart);
         if (event.IsAction(PointerEvent::kActionMove) && isFar && !mDragStarted) {
             mDragStarted = true;
             ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
@@ -168,8 +168,8 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         return false;
     IterateOpenedRows const hit(this, event.GetPosition());
     TreeRowP row = hit.GetMouseHitRow();
-    bool const haveKeys = tree->UI_HasKeyboardFocus(/*leafOnly=*/true)
-        || (target && target != this && target->UI_HasKeyboardFocus(/*leafOnly=*/false));
+    bool const haveKeys =
+        target && target != this && target->UI_HasKeyboardFocus(/*leafOnly=*/false);
     if (isPress && !haveKeys) {
         UI_MultiColumnTree::KnownRow const known = tree->KnowWithNeighbours(row);
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
@@ -212,7 +212,7 @@ void UI_MultiColumnTreeInnerView::Press(
             tree.SelectRowsLogicallyOnMouseDown(row, event.GetModKey());
         tree.NotifyOfRowSingleClickDown2(row, event.GetPosition(), event.GetModKey(), column);
     }
-    if (!IsLeftButtonHeld())
+    if (!ui::IsLeftButtonHeld())
         tree.mPlaces->isPressed = false;
     else if (!row && tree.mSupportMultipleSelections)
         ui::UI_NodeManager::Get()->BeginInputCapture(

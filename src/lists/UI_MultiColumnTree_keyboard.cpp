@@ -36,6 +36,7 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusLost)
         return false;
     auto const keepAlive = HoldIfCounted(this);
+    bool const hadKeys = UI_HasKeyboardFocus(/*leafOnly=*/true);
     bool const gained = UI_SubView::UI_GainKeyboardFocus(reason);
     if (gained && reason == ui::kFocusAdvance && mSupportUserSelectableCells) {
         if (!IsAnyRowSelected())
@@ -44,7 +45,7 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         if (GetSelectedCellOfSelectedRow() < 0)
             SelectCell(0, /*silent=*/false, nullptr);
     }
-    if (IsAnyRowSelected()) {
+    if (!hadKeys && IsAnyRowSelected()) {
         TreeRowP const& row = mSelection.GetRows().front();
         auto const cell = row->FindCellView(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
         accessibility::AccessibleObject& chosen =

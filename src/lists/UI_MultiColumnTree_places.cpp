@@ -160,17 +160,20 @@ public:
     void FindAgain() override
     {
         TreeRowP const row = mTree.Find(mKnown, kMany);
-        if (row)
-            mKnown = mTree.KnowWithNeighbours(row);
-        else
+        std::size_t const place = mTree.mOpenedRows.Find(row.get());
+        auto const getText = [this](std::size_t each) { return mTree.GetTextMarkAt(each); };
+        if (!row)
             mKnown.ForgetNeighbours();
+        else if (row != mKnown.row || !mKnown.IsUnchanged(place, mTree.mOpenedRows.size(), getText))
+            mKnown = mTree.KnowWithNeighbours(row);
     }
 
     bool Has(ui::UI_Node const& part) const override
     {
         auto const* const cell =
             ui::FindParentNodeOfType<CellView const>(&part, /*allowNull=*/true);
-        return cell && cell->GetTreeRow() == mKnown.row;
+        auto const& panel = mKnown.row->mCustomChild;
+        return (cell && cell->GetTreeRow() == mKnown.row) || (panel && part.UI_IsChildOf(*panel));
     }
 
     void HearTyped(UTF16String const& text) override { mKnown.typed = KnownPlace::GetMark(text); }
@@ -180,7 +183,13 @@ public:
         return mTree.mInnerView->UI_LocalToGlobalF(*mTree.GetOrigin(mKnown.row));
     }
 
-    void BringIntoView() override { mTree.ScrollRowIntoView(mKnown.row, /*alignTop=*/false, 0); }
+    void BringIntoView() override // with its panel, as far as there is room
+    {
+        float const top = mTree.mOpenedRows.GetTop(mKnown.place, mTree.GetRowStep());
+        float const bottom = mTree.mOpenedRows.GetTop(mKnown.place + 1, mTree.GetRowStep());
+        mTree.ScrollTo({0, top, 0, bottom - top}, /*horizontal=*/false, /*alignTop=*/false);
+        mTree.ScrollRowIntoView(mKnown.row, /*alignTop=*/false, 0);
+    }
 
 private:
     UI_MultiColumnTree& mTree;
@@ -193,7 +202,9 @@ std::unique_ptr<ui::RowsView::Row> UI_MultiColumnTree::KnowRow(PointT<float> con
         return nullptr;
     PointT<float> const place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     bool const isInView = mScrollView->GetViewedContentRectF().Contains(place);
-    TreeRowP const row = isInView ? IterateOpenedRows(mInnerView, place).GetMouseHitRow() : nullptr;
+    bool const isInRow = isInView && place.y < GetRowsEnd(); // its panel included
+    TreeRowP const row =
+        isInRow ? mOpenedRows.GetRow(mOpenedRows.FindAt(place.y, GetRowStep())) : nullptr;
     return row ? std::make_unique<PeoplesRow>(*this, row) : nullptr;
 }
 
@@ -209,8 +220,13 @@ void UI_MultiColumnTree::RecallDropPlace()
     TreeRowP& row = mDrop.row ? mDrop.row : mDrop.above;
     if (!row || IsInTree(row))
         return;
-    if (TreeRowP const found = Find(mPlaces->drop))
+    if (TreeRowP const found = Find(mPlaces->drop)) {
         row = found;
+    } else if (!mDrop.row) { // the gap is now behind the one before that
+        std::size_t const place = std::min(mPlaces->drop.place, mOpenedRows.size());
+        mDrop.SetGap({static_cast<Long32>(place) - 1, mDrop.gap.level}, mOpenedRows);
+        KeepDropPlace();
+    }
 }
 
 // Scrolling

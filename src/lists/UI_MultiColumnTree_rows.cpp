@@ -40,7 +40,7 @@ bool UI_MultiColumnTree::PlaceRow(
         return each.row == row || (hasRows && row->IsADescendent(each.row));
     };
     seen.erase(std::remove_if(seen.begin(), seen.end(), isMoved), seen.end());
-    mOrder.Add(*row);
+    mOrder.Add(row);
     return true;
 }
 
@@ -98,7 +98,8 @@ void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 void UI_MultiColumnTree::DetachRow(UI_MultiColumnTreeRow& row)
 {
     SiblingRows::Erase(row);
-    mOrder.Remove(row);
+    if (mOrder.newRow == &row)
+        mOrder.newRow = nullptr;
 }
 
 bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
@@ -157,6 +158,8 @@ void UI_MultiColumnTree::RemoveAllRows(bool silent)
 void UI_MultiColumnTree::LayoutAfterRemoveRow()
 {
     auto const keepAlive = HoldIfCounted(this);
+    if (!IsInTree(mOrder.newRow))
+        mOrder.newRow = nullptr; // it went with those around it
     LayoutAndTell();
     SelectRowIfNeeded(nullptr);
 }
@@ -175,7 +178,6 @@ void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild,
         return;
     auto const keepAlive = HoldIfCounted(this);
     KeepScrolledPlace();
-    ShowNewRows();
     row->SetHasCustomChild(hasCustomChild);
     if (hasCustomChild)
         row->SetCustomChildHeight(std::max(0.f, height));

@@ -1,3 +1,4 @@
+#include "KnownRow.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -48,7 +49,7 @@ void UI_MultiColumnTree::SelectRows(
         mSelection.Add(row);
     mInnerView->UI_InvalidateAll();
     if (clearCellSelection)
-        ClearCellSelection();
+        mColumns.Select(TreeColumns::kNone);
     FinishSelecting(silent);
 }
 
@@ -96,7 +97,6 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
         mSelection.RemoveBranch(*row);
     if (mSelection.GetRows().size() == before)
         return;
-    ClearCellSelection();
     if (silent)
         mSelection.KeepSilent();
     else
@@ -205,6 +205,7 @@ void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* 
     auto const keepAlive = HoldIfCounted(this);
     auto const cell = static_cast<Long32>(column);
     Long32 const before = mColumns.Select(cell);
+    mPlaces->cell = cell; // also if the owner fills the tree anew as he hears of it
     if (mTellingOfCell > 0 && before == cell)
         return; // or two trees that owners keep alike would answer each other for ever
     if (!click)
@@ -221,6 +222,7 @@ void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* 
 
 void UI_MultiColumnTree::ClearCellSelection()
 {
+    mPlaces->cell = TreeColumns::kNone;
     mColumns.Select(TreeColumns::kNone);
     if (mInnerView)
         mInnerView->UI_InvalidateAll();

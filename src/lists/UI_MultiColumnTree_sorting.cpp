@@ -109,11 +109,13 @@ void UI_MultiColumnTree::SortRows(TreeRowP const& outermost)
 
 // Among many, a row that came alone or has another text finds its place by itself. Few are all
 // sorted: the owner may have changed other texts, too, or sort by something else by now.
-void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP const& row)
+void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP row)
 {
     constexpr std::size_t kMany = 1000;
 
-    bool const isAlone = mOrder.isSorted && (!mOrder.newRow || mOrder.newRow == row.get());
+    if (!row)
+        row = mOrder.newRow;
+    bool const isAlone = mOrder.isSorted && (!mOrder.newRow || mOrder.newRow == row);
     if (isAlone && mOpenedRows.size() > kMany && IsInTree(row)) {
         bool isDone = false;
         if (!SortAsFarAsPossible([&] { isDone = PutInOrder(row); }) || isDone)
@@ -134,7 +136,7 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
     TreeRowP const parent = row->GetParentRow();
     for (TreeRowP above = parent; above; above = above->GetParentRow()) {
         if (!above->IsOpen()) { // which sorts what is in it
-            mOrder.Remove(*row);
+            mOrder.newRow = nullptr;
             return true;
         }
     }
@@ -161,7 +163,7 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
         SiblingRows::Erase(*row);
         rows.Insert(row, after);
     }
-    mOrder.Remove(*row);
+    mOrder.newRow = nullptr;
     if (row->IsOpen())
         SortRows(row);
     return true;

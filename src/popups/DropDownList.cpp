@@ -27,6 +27,19 @@ boost::intrusive_ptr<UI_ListBox> DropDownList::Make(
     return list;
 }
 
+DropDownList::DropDownList(UI_Popup& popup, char const* windowID, UI_ListBox& list,
+    DropDownWindow::CloseFunction const& close)
+    : DropDown(popup, windowID, list, close)
+    , mList(list)
+{
+    mChoice.SetList(&list);
+}
+
+DropDownList::~DropDownList()
+{
+    mChoice.SetList(nullptr);
+}
+
 RectT<Long32> DropDownList::FindPlace(int width, int height, bool isAbove) const
 {
     float const shown = std::min(static_cast<float>(height), mList.GetMaxSize().Height());
@@ -99,13 +112,14 @@ void DropDownList::Close(bool cancelled, bool takesFocus)
     if (!IsOpen())
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
-    mChoice.KeepNone();
-    auto const before = mChoice.GetKnown();
-    if (cancelled && mChoice.IsNew()) {
+    mChoice.KeepUnlessChosen();
+    auto const before = mChoice.FindKnown();
+    if (cancelled && !(mChoice.Get() == before)) {
         Select(before.isKnown ? before.index : -1); // which is told as any other selection
         mChoice.Show(before);
     }
-    bool const isNew = !(mChoice.Get() == before) || mPopup.GetAlwaysNotify();
+    bool const isNew = !(mChoice.Get() == before)
+        || (mChoice.IsChosenInList() && mPopup.GetAlwaysNotify());
     DropDown::Close(cancelled || !isNew, takesFocus);
 }
 

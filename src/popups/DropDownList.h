@@ -14,11 +14,8 @@ public:
         UI_ListBox::ItemHandledMouseEventCallback const& handled);
 
     DropDownList(UI_Popup& popup, char const* windowID, UI_ListBox& list,
-        DropDownWindow::CloseFunction const& close)
-        : DropDown(popup, windowID, list, close)
-        , mList(list)
-    {
-    }
+        DropDownWindow::CloseFunction const& close);
+    ~DropDownList();
 
     // No higher than its items, beside the popup
     RectT<Long32> FindPlace(int width, int height, bool isAbove = false) const;

@@ -7,9 +7,11 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/lists/UI_ListBox.h"
 #include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 namespace zylui::controls {
@@ -52,6 +54,28 @@ long long PopupChoice::FindRowOfValue() const
     return mInList ? -1 : FindAgain(mPopup.GetTextItems(), mIndex, mRows);
 }
 
+UTF16String PopupChoice::GetItemText(long long index) const
+{
+    if (!IsListOfOwner())
+        return mPopup.GetItemString(index);
+    auto const row = mList->GetItem(static_cast<unsigned long long>(index));
+    auto const label = row ? row->GetItemLabel() : nullptr;
+    return label ? label->GetValue() : UTF16String();
+}
+
+PopupChoice::Value PopupChoice::FindNow(Value choice) const
+{
+    auto const place = static_cast<std::size_t>(choice.index);
+    std::size_t const count = IsListOfOwner() ? mList->CountItems() : mPopup.Size();
+    std::size_t const found = KnownPlace{KnownPlace::GetMark(choice.shown), place, place + 1}.Find(
+        count, count, [this](std::size_t each) {
+            return KnownPlace::GetMark(GetItemText(static_cast<long long>(each)));
+        });
+    if (found != KnownPlace::kNone)
+        choice.index = static_cast<long long>(found);
+    return choice;
+}
+
 bool PopupChoice::IsCurrent(long long index) const
 {
     return index == mIndex && mPopup.IsValueKnown() && mText.empty();
@@ -66,12 +90,17 @@ bool PopupChoice::IsMarked(long long index) const
 
 bool PopupChoice::Value::operator==(Value const& other) const
 {
-    return isKnown == other.isKnown && (!isKnown || (index == other.index && text == other.text));
+    auto const getAll = [](Value const& value) {
+        return std::tie(value.index, value.text, value.shown);
+    };
+    return isKnown == other.isKnown && (!isKnown || getAll(*this) == getAll(other));
 }
 
 UTF16String PopupChoice::GetShownText() const
 {
-    return mPopup.IsValueKnown() ? mPopup.GetValueString() : UTF16String();
+    if (!mPopup.IsValueKnown())
+        return {};
+    return mText.empty() ? GetItemText(mIndex) : mText;
 }
 
 // Show
@@ -103,14 +132,13 @@ void PopupChoice::ShowText(UTF16String const& text)
 
 void PopupChoice::Show(Value const& choice)
 {
-    auto const [index, text, isKnown, shown, textInField] = choice;
+    auto const [index, text, isKnown, shown, textInField] = FindNow(choice);
     ShowItem(index);
     mText = text;
     if (!isKnown)
         mPopup.UI_Button::SetValueUnknown();
     bool const isOther = !shown.empty() && mPopup.GetValueString() != shown;
-    bool const mayBeAnyText = mPopup.GetPopupType() == kPopupType_AllowCustom;
-    if (isOther && (mayBeAnyText || mPopup.FindStringExact(shown) >= 0))
+    if (isOther && mPopup.GetPopupType() == kPopupType_AllowCustom)
         ShowText(shown);
 }
 
@@ -164,9 +192,9 @@ void PopupChoice::KeepAsKnown()
     mInList.reset();
 }
 
-void PopupChoice::KeepNone()
+void PopupChoice::KeepUnlessChosen()
 {
-    if (mInList && IsNone(Get()))
+    if (!mInList || IsNone(Get()))
         KeepAsKnown();
 }
 
@@ -258,10 +286,9 @@ void PopupChoice::HandleSetBehindList(SetBy by)
 // With what people have chosen there, wherever it lies by now
 void PopupChoice::GoOnInList()
 {
-    bool const isThere = mPopup.GetItemString(mInList->index) == mInList->shown;
-    long long const found = isThere ? mInList->index : mPopup.FindStringExact(mInList->shown);
-    if (found >= 0)
-        ShowItem(found);
+    Value const now = FindNow(*mInList);
+    if (GetItemText(now.index) == now.shown)
+        ShowItem(now.index);
 }
 
 void PopupChoice::HandleNewItems()

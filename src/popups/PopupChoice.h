@@ -11,6 +11,8 @@
 
 namespace zylui::controls {
 
+class UI_ListBox;
+
 // What is chosen in a UI_Popup: an item, or a text that people typed in place of one. This is all
 // that the parts in which they choose (PopupMenu, PopupEdit and DropDown) know of their popup
 // beside its public functions.
@@ -18,6 +20,9 @@ namespace zylui::controls {
 // To show a choice makes it the popup's value and tells no owner. To choose one is what people do:
 // it also takes the place of what they have typed. The owner hears of it when it is told, within a
 // change that begins and ends, or as a result alone when people searched by letter.
+//
+// A choice is known by what it says, wherever it lies by now. The items are those of the popup, or
+// the rows that its owner has put into the list.
 class PopupChoice : private boost::noncopyable {
 public:
     struct Value {
@@ -43,6 +48,7 @@ public:
     long long FindRowOfValue() const; // -1 also while people have chosen another one in the list
     bool IsMarked(long long index) const; // in a menu
     bool HaveIcons() const { return mPopup.mHasIcons; }
+    void SetList(UI_ListBox const* list) { mList = list; } // which the popup opens; null for none
 
     // The present choice
     long long GetIndex() const { return mIndex; } // -1 for none
@@ -52,8 +58,10 @@ public:
 
     // The one that the owner knows, which Escape brings back
     Value const& GetKnown() const { return mDraft.GetKnown(); }
+    Value FindKnown() const { return FindNow(GetKnown()); } // wherever that lies by now
     void KeepAsKnown(); // the present one
-    void KeepNone(); // if the owner has taken out what people had chosen in the open list
+    void KeepUnlessChosen(); // by people in the open list, and the owner has not taken that out
+    bool IsChosenInList() const { return mInList.has_value(); } // by people, since it opened
     bool IsNew() const { return !(Get() == GetKnown()); }
 
     // Show
@@ -91,6 +99,9 @@ public:
     bool KeepTyping(); // among them; false when nothing was typed
 
 private:
+    bool IsListOfOwner() const { return mList && mPopup.Empty(); }
+    UTF16String GetItemText(long long index) const;
+    Value FindNow(Value choice) const; // at its old place when nothing says that any more
     bool IsCurrent(long long index) const;
     bool IsKnown(Value const& choice) const; // to the owner, wherever it lies in the list by now
     void ShowInField(SetBy by);
@@ -103,6 +114,7 @@ private:
     void FocusPopup();
 
     UI_Popup& mPopup;
+    UI_ListBox const* mList = nullptr;
     long long mIndex = -1;
     UTF16String mText;
     Draft<Value> mDraft; // in the field, or in a list that is open

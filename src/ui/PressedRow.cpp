@@ -2,6 +2,7 @@
 
 #include "CaptureKeeper.h"
 #include "GetNativeWindow.h"
+#include "Presses.h"
 #include "Routing.h"
 #include "TypingKeeper.h"
 #include "zylui/controls/OS_EditText.h"
@@ -60,23 +61,29 @@ void PressedRow::PressAgain(UI_Node& view, OS_Event const& press)
     SendMessageW(window, press.GetMsg(), press.GetWParam(), MAKELPARAM(point.x, point.y));
 }
 
-bool PressedRow::HasGone() const
+bool PressedRow::IsElsewhere() const
 {
     UI_Node const* const rows = mRow.GetRows();
     UI_Node const* const view = mView.Get();
-    return rows && view && !view->UI_IsChildOf(*rows) && mRow.HasGone();
+    return rows && view && !view->UI_IsChildOf(*rows) && mRow.IsElsewhere();
+}
+
+std::optional<PointT<float>> PressedRow::FindWay(UI_Node const& view, bool bringsIntoView)
+{
+    auto const way = mRow.Follow(bringsIntoView);
+    if (!way)
+        return std::nullopt;
+    return view.UI_GlobalToLocalF(*way) - view.UI_GlobalToLocalF(PointT<float>());
 }
 
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
 {
-    auto const onScreen = mRow.Follow(/*bringsIntoView=*/true);
-    if (!onScreen)
+    auto const way = FindWay(view, /*bringsIntoView=*/true);
+    if (!way)
         return false;
-    PointT<float> const way =
-        view.UI_GlobalToLocalF(*onScreen) - view.UI_GlobalToLocalF(PointT<float>());
-    mWay += way;
-    mPoint += way;
-    point += way;
+    mWay += *way;
+    mPoint += *way;
+    point += *way;
     return true;
 }
 
@@ -109,6 +116,9 @@ bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
     bool const isMadeAnew = GetRows(held.get()) && !IsInATree(*held);
     if (isMadeAnew)
         LetGo(view, static_cast<UI_Button&>(*held), event);
+    else if (&view == mView.Get() && !IsDrag(event.GetPosition() - mPoint)) // a hand that rests
+        event.SetPosition(event.GetPosition()
+            + FindWay(view, /*bringsIntoView=*/false).value_or(PointT<float>()));
     return isMadeAnew;
 }
 

@@ -23,8 +23,8 @@ public:
 
     // Before the press is offered to anybody. False when the row goes by that.
     bool Press(UI_Node& view, PointT<float>& point);
-    // What lay in it may still be there until the next paint.
-    bool HasGone() const;
+    // Since then. What lay in it may still be there until the next paint.
+    bool IsElsewhere() const;
     // A native view in the row had the press. When it has gone, what lies there now gets it.
     void PressAgain(UI_Node& view, OS_Event const& press);
     // False when the row has gone, or none was pressed
@@ -38,6 +38,8 @@ public:
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
+    // How far the row has gone since the last answer, in the view
+    std::optional<PointT<float>> FindWay(UI_Node const& view, bool bringsIntoView);
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     RowInUse& mRow = RowInUse::Get(RowInUse::kPressed);

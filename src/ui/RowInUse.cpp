@@ -51,15 +51,18 @@ void RowInUse::ForgetDead()
 void RowInUse::FindAgain()
 {
     auto const row = mRow;
-    if (row->IsThere())
-        return;
-    mIsAnother = true;
+    mIsAnother = mIsAnother || !row->IsThere();
     row->FindAgain();
 }
 
 bool RowInUse::HasGone() const
 {
     return mRows && (mIsAnother || !mRow->IsThere());
+}
+
+bool RowInUse::IsElsewhere() const
+{
+    return HasGone() || (mRows && mRow->GetOrigin() != mOrigin);
 }
 
 std::optional<PointT<float>> RowInUse::Follow(bool bringsIntoView)

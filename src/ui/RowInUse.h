@@ -30,6 +30,7 @@ public:
     UI_Node* GetRows() const { return mRows.Get(); } // in which it lies; null for none
     bool Has(UI_Node const& part) const { return GetRows() && mRow->Has(part); }
     bool HasGone() const; // since the last answer, though it may have come again
+    bool IsElsewhere() const; // than at the last answer, since it has gone or moved
     // How far it has gone on the screen since the last answer, if it is there
     std::optional<PointT<float>> Follow(bool bringsIntoView);
 

@@ -131,7 +131,7 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         if (!hasGone(node) && !std::exchange(isFiltered, true)
             && UI_DispatchPrePointerEvent(target, event))
             return true;
-        isGone = hasGone(node) || (isPress && !isAgain && row.HasGone());
+        isGone = hasGone(node) || (isPress && !isAgain && row.IsElsewhere());
         return isGone || node.UI_OfferPointerEvent(target, event);
     };
     HitResult const hit = OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer);

@@ -244,6 +244,28 @@ TEST_F(UI_SearchBoxTest, TellsHowToSaveWhereNothingIsListed)
     }
 }
 
+// The list is another one each time, and people choose its first row.
+TEST_F(UI_SearchBoxTest, TellsOfEachSuggestionOfTheProgram)
+{
+    box = Show(new UI_SearchBox(/*isDropDown=*/true, /*hasHistory=*/false), {100, 100, 160, 19});
+    box->NotifyWhenChangedInteractively(Callback([this] {
+        GetList().ClearItems();
+        GetList().AppendItem(box->GetValue() + L"pple");
+        GetList().AppendItem(box->GetValue() + L"rown");
+    }));
+    Terms chosen;
+    box->GetPopup()->NotifyWhenChanged(
+        Callback([&] { chosen.push_back(GetRows().at(*GetList().GetSelectedItems().begin())); }));
+    ClickText(*box);
+    for (auto const* const letter : {L"a", L"b", L"b"}) { // also of the same
+        desk.Advance(1000);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(letter);
+        ClickRow(0);
+    }
+    EXPECT_EQ(chosen, (Terms{L"apple", L"bpple", L"bpple"}));
+}
+
 TEST_F(UI_SearchBoxTest, HasRoomForItsPictures)
 {
     EXPECT_EQ(box->GetPopup()->UI_GetLocalRectF(true), RectT<float>(1, 0, 32, 19));

@@ -99,15 +99,22 @@ TEST_F(KeysInRowTest, PeopleLeaveAControlWhenTheyChooseAnotherRow)
         slider.SetExtent({0, 100});
         sliders[name] = &slider;
     };
-    Fill();
-    Paint();
-    ClickRow(1, 100);
-    double const value = sliders["B"]->GetValue();
-    EXPECT_GT(value, 0);
-    ClickRow(3, 10);
-    desk.Press(VK_DOWN);
-    EXPECT_EQ(GetSelected(), "E");
-    EXPECT_EQ(sliders["B"]->GetValue(), value);
+    for (int const refills : {0, 1, 2}) {
+        Fill();
+        Paint();
+        ClickRow(1, 100);
+        double value = sliders["B"]->GetValue();
+        EXPECT_GT(value, 0);
+        for (int i = 0; i < refills; ++i) { // as by undo or by a timer
+            zylcore::threads::AsyncCallFromMainThread([this] { Fill(); });
+            desk.Run();
+            value = 0;
+        }
+        ClickRow(3, 10);
+        desk.Press(VK_DOWN);
+        EXPECT_EQ(GetSelected(), "E");
+        EXPECT_EQ(sliders["B"]->GetValue(), value) << refills;
+    }
 }
 
 // To choose it takes its mark away.

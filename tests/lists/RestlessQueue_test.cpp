@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <map>
 #include <random>
+#include <tuple>
 
 namespace zylui::controls {
 
@@ -26,21 +27,40 @@ struct Job {
     bool operator==(Job const& other) const { return number == other.number; }
 };
 
-struct QueueView {
-    bool isTree, changesTexts, fillsLater, selects;
+enum Habit : unsigned {
+    kTree = 1, // else a list
+    kProgress = 2, // in the texts
+    kLater = 4, // than people change something
+    kSelecting = 8, // the first one
+    kKept = 16, // rows, of which single ones come, go and move
+    kSorted = 32, // by name
+    kPanels = 64, // below the rows, with all that people press
 };
+
+std::string GetHabits(unsigned habits)
+{
+    constexpr char const* kNames[] = {
+        "OfProgress", "Later", "Selecting", "Kept", "Sorted", "WithPanels"};
+    std::string name = habits & kTree ? "Tree" : "List";
+    for (std::size_t i = 0; i < std::size(kNames); ++i)
+        name += habits & kProgress << i ? kNames[i] : "";
+    return name;
+}
 
 } // namespace
 
 // A render queue. Each row says how far its job is, and has a box that lets it wait, a field with
 // its name and a cross that takes it out. Jobs come, go on and end while people work there, and the
-// owner fills all rows anew each time. What people do concerns the job at which they were, or none.
-class RestlessQueueTest : public ControlTest, public testing::WithParamInterface<QueueView> {
+// owner fills all rows anew each time, or changes those that differ. What people do concerns the
+// job at which they were, or none.
+class RestlessQueueTest : public ControlTest, public testing::WithParamInterface<unsigned> {
 protected:
     enum Part { kBox, kName, kCross, kText, kNowhere };
 
     RestlessQueueTest()
     {
+        window.UI_SetGlobalStructureRect({0, 0, 600, 500});
+        content->UI_SetLocalRectF({0, 0, 600, 500});
         list.Init();
         list.SetRowHeight(kRow);
         tree.Init({});
@@ -51,10 +71,11 @@ protected:
         tree.SetAccessibleCellDataFunction(
             Callback([this](TreeRowP const& row, ULong32) { return mTexts[row.get()]; }));
         tree.SetRowVisibilityChangedCallback(Callback([this](TreeRowP const& row) {
-            if (auto const cell = row->GetCellView(1); cell && cell->ChildSize() == 0)
-                AddParts(*cell, 0, mNumbers.at(row.get()));
+            auto const parts = Has(kPanels) ? row->GetCustomChild() : row->GetCellView(1);
+            if (parts && parts->ChildSize() == 0)
+                AddParts(*parts, Has(kPanels) ? kLeft : 0, mNumbers.at(row.get()));
         }));
-        (GetParam().isTree ? static_cast<ui::UI_Node&>(list) : tree).UI_Show(false);
+        (Has(kTree) ? static_cast<ui::UI_Node&>(list) : tree).UI_Show(false);
     }
 
     void Live(unsigned round)
@@ -80,6 +101,7 @@ protected:
 private:
     static constexpr float kRow = 20, kLeft = 100, kPart = 60; // of a part in the row
 
+    static bool Has(Habit habit) { return (GetParam() & habit) != 0; }
     int Pick(std::size_t count) { return int(mHands() % count); }
     void Tell(std::string const& deed) { mStory += deed + ", "; }
 
@@ -87,6 +109,10 @@ private:
     {
         auto const found = std::find(all.begin(), all.end(), Job{number, ""});
         return found == all.end() ? nullptr : &*found;
+    }
+    static bool IsBefore(Job const& one, Job const& other)
+    {
+        return std::tie(one.name, one.number) < std::tie(other.name, other.number);
     }
     static std::string AsText(std::vector<Job> const& all)
     {
@@ -136,39 +162,90 @@ private:
 
     void ShowAll()
     {
-        if (GetParam().fillsLater)
+        if (Has(kLater))
             zylcore::threads::AsyncCallFromMainThread([this] { Fill(); });
         else
             Fill();
     }
 
+    UTF16String GetText(Job const& job) const
+    {
+        std::string const progress = Has(kProgress) ? std::to_string(mProgress) : "";
+        return zylcore::utility::UTF8to16(std::to_string(job.number) + job.name + " " + progress);
+    }
+
     void Fill()
     {
-        auto const getText = [this](Job const& job) {
-            std::string const progress = GetParam().changesTexts ? std::to_string(mProgress) : "";
-            return zylcore::utility::UTF8to16(
-                std::to_string(job.number) + job.name + " " + progress);
-        };
-        if (GetParam().isTree) {
+        if (Has(kSorted))
+            std::sort(jobs.begin(), jobs.end(), IsBefore);
+        Has(kTree) ? FillTree() : FillList();
+    }
+
+    void FillTree()
+    {
+        if (!Has(kKept)) {
             tree.RemoveAllRows(/*silent=*/true);
             mTexts.clear();
-            for (Job const& job : jobs) {
-                auto const row = tree.CreateAndAppendRow(nullptr, /*noLayout=*/true, true);
-                mTexts[row.get()] = getText(job);
-                mNumbers[row.get()] = job.number;
-            }
-            tree.LayoutAfterInsertRow(nullptr, /*noSort=*/true);
-            if (GetParam().selects && !jobs.empty())
-                tree.SelectRow(tree.GetRow(0), true, /*silent=*/true, true);
-        } else {
-            list.ClearItems();
-            for (Job const& job : jobs) {
-                list.AppendItem(getText(job));
-                AddParts(*list.GetItem(list.CountItems() - 1), kLeft, job.number);
-            }
-            if (GetParam().selects && !jobs.empty())
-                list.SelectItem(0, /*replace=*/true, /*select=*/true);
+            mRows.clear();
         }
+        for (auto const& [number, row] : std::map(mRows)) {
+            if (!Find(jobs, number))
+                tree.RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false), mRows.erase(number);
+        }
+        TreeRowP last;
+        for (std::size_t i = 0; i < jobs.size(); ++i) {
+            TreeRowP& row = mRows[jobs[i].number];
+            bool const isNew = !row;
+            if (isNew)
+                row = new UI_MultiColumnTreeRow(/*isOpen=*/true, &tree);
+            mTexts[row.get()] = GetText(jobs[i]);
+            mNumbers[row.get()] = jobs[i].number;
+            if (tree.GetRow(ULong32(i)) != row) {
+                if (!isNew)
+                    tree.RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
+                tree.InsertRow(row, nullptr, last, /*noLayout=*/true, /*noSort=*/true);
+                if (isNew && Has(kPanels))
+                    tree.SetRowHasCustomChild(row, true, kRow - 1);
+                if (Has(kKept))
+                    tree.LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+            }
+            last = row;
+        }
+        tree.LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        if (Has(kSelecting) && !jobs.empty())
+            tree.SelectRow(tree.GetRow(0), true, /*silent=*/true, true);
+    }
+
+    void FillList()
+    {
+        if (!Has(kKept)) {
+            list.ClearItems();
+            mItems.clear();
+        }
+        auto const getPlace = [&](UI_ListBox::ItemP const& item) {
+            std::size_t place = 0;
+            while (list.GetItem(place) != item)
+                ++place;
+            return place;
+        };
+        for (auto const& [number, item] : std::map(mItems)) {
+            if (!Find(jobs, number))
+                list.RemoveItem(getPlace(item)), mItems.erase(number);
+        }
+        for (std::size_t i = 0; i < jobs.size(); ++i) {
+            UI_ListBox::ItemP& item = mItems[jobs[i].number];
+            if (!item) {
+                item = list.CreateItem(GetText(jobs[i]));
+                AddParts(*item, kLeft, jobs[i].number);
+                list.InsertItem(i, item);
+            } else if (list.GetItem(i) != item) {
+                list.RemoveItem(getPlace(item));
+                list.InsertItem(i, item);
+            }
+            item->GetItemLabel()->SetValue(GetText(jobs[i]));
+        }
+        if (Has(kSelecting) && !jobs.empty())
+            list.SelectItem(0, /*replace=*/true, /*select=*/true);
     }
 
     // A timer, or several, while people do something
@@ -225,9 +302,10 @@ private:
         constexpr char const* kNames[] = {"box", "name", "cross", "text"};
         int const number = jobs[place].number;
         Tell("press the " + std::string(kNames[part]) + " of " + std::to_string(number));
-        ui::UI_Node& view = GetParam().isTree ? static_cast<ui::UI_Node&>(tree) : list;
+        ui::UI_Node& view = Has(kTree) ? static_cast<ui::UI_Node&>(tree) : list;
         float const x = part == kText ? kLeft / 2 : kLeft + (float(part) + 0.5f) * kPart;
-        MoveTo(view, {x, (float(place) + 0.5f) * kRow});
+        float const row = Has(kPanels) ? 2 * float(place) + (part == kText ? 0 : 1) : float(place);
+        MoveTo(view, {x, (row + 0.5f) * kRow});
         desk.Hold(VK_LBUTTON);
         if (part != kName)
             Wait();
@@ -268,17 +346,21 @@ private:
     void Check(unsigned round)
     {
         desk.Run();
+        if (Has(kSorted))
+            std::sort(expected.begin(), expected.end(), IsBefore);
         if (AsText(jobs) != AsText(expected))
             ADD_FAILURE() << "Round " << round << ": " << mStory << "\n  has " << AsText(jobs)
                           << "\n  and not " << AsText(expected);
     }
 
     UI_ListBox& list =
-        host::Place<UI_ListBox>(*content, {0, 0, 300, 200}, false, false, false, false);
-    UI_MultiColumnTree& tree = host::Place<UI_MultiColumnTree>(*content, {0, 0, 300, 200}, 2, kRow);
+        host::Place<UI_ListBox>(*content, {0, 0, 300, 400}, false, false, false, false);
+    UI_MultiColumnTree& tree = host::Place<UI_MultiColumnTree>(*content, {0, 0, 300, 400}, 2, kRow);
     std::vector<Job> jobs, expected;
     std::map<UI_MultiColumnTreeRow const*, UTF16String> mTexts;
     std::map<UI_MultiColumnTreeRow const*, int> mNumbers;
+    std::map<int, TreeRowP> mRows; // by the numbers of their jobs
+    std::map<int, UI_ListBox::ItemP> mItems;
     int mLastNumber = 0;
     int mProgress = 0;
     std::mt19937 mHands;
@@ -295,13 +377,9 @@ TEST_P(RestlessQueueTest, WhatPeopleDoConcernsTheJobAtWhichTheyWere)
 }
 
 INSTANTIATE_TEST_SUITE_P(Views, RestlessQueueTest,
-    testing::Values(QueueView{false, false, false, false}, QueueView{false, true, true, false},
-        QueueView{false, false, true, true}, QueueView{true, false, false, false},
-        QueueView{true, true, true, false}, QueueView{true, true, false, true}),
-    [](auto const& view) {
-        return std::string(view.param.isTree ? "Tree" : "List")
-            + (view.param.changesTexts ? "OfProgress" : "") + (view.param.fillsLater ? "Later" : "")
-            + (view.param.selects ? "Selecting" : "");
-    });
+    testing::Values(0, kProgress | kLater, kLater | kSelecting, kKept, kKept | kSorted | kProgress,
+        kTree, kTree | kProgress | kLater, kTree | kProgress | kSelecting, kTree | kKept,
+        kTree | kKept | kSorted | kProgress, kTree | kPanels, kTree | kPanels | kKept | kLater),
+    [](auto const& view) { return GetHabits(view.param); });
 
 } // namespace zylui::controls

@@ -3,6 +3,7 @@
 #include "support/ControlTest.h"
 #include "support/PaintAgain.h"
 #include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/platform/accessibility/oleacc.h"
@@ -397,6 +398,19 @@ TEST_F(UI_ListBoxTest, ABoxStaysUnderTheMouseWhilePeoplePressIt)
         EXPECT_EQ(getTop(), 0);
         content->ChildRemove(list);
     }
+}
+
+// As a button in the last row, which the edge cuts
+TEST_F(UI_ListBoxTest, AnyControlStaysUnderTheMouseWhilePeoplePressIt)
+{
+    auto const list = ShowList({L"A", L"B", L"C", L"D", L"E", L"F"});
+    list->SetRowHeight(40);
+    auto const last = list->GetItem(2); // of those in view
+    Add<UI_TextButton>(*last, {50, 0, 40, 15})->NotifyWhenChanged(OnMessage("pressed"));
+    list->GetScrollView()->ScrollIntoView({0, 0, 1, 1}, /*updateNow=*/true);
+    Click(*last, {60, 5});
+    EXPECT_THAT(PopHeard(), ElementsAre("2", "pressed"));
+    EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Top(), 0);
 }
 
 TEST_F(UI_ListBoxTest, APressEndsWhenTheOwnerHidesTheList)

@@ -240,6 +240,12 @@ TEST_F(TreeDragTest, ADropFindsItsPlaceWhenOtherRowsComeAndGo)
     tree->RemoveRow(added, true, false);
     dropAfter(MiddleOf(3), [&] { tree->RemoveRow(e, true, false); });
     EXPECT_EQ(GetOpened(), "B .C .D A F") << "nothing is lost";
+
+    tree->CloseRow(tree->GetRow(0));
+    tree->AppendRow(added, nullptr, false);
+    TreeRowP const f = tree->GetRow(2);
+    dropAfter(Below(2), [&] { tree->RemoveRow(f, true, false); });
+    EXPECT_EQ(GetOpened(), "A B new") << "between two, of which the upper one has gone";
 }
 
 TEST_F(TreeDragTest, OwnersHearOfADropWhenItIsDone)

@@ -366,8 +366,8 @@ TEST_F(TreeRowsTest, SortedRowsComeGoAndChangeOneByOne)
             TreeRowP const after = place > 0 ? siblings[place - 1] : nullptr;
             siblings.insert(siblings.begin() + std::ptrdiff_t(place), row);
             all.push_back(row);
-            tree->InsertRow(row, parent, after, /*noLayout=*/kind == 0, /*noSort=*/false);
-            tree->LayoutAfterInsertRow(row, /*noSort=*/false);
+            tree->InsertRow(row, parent, after, /*noLayout=*/kind < 2, /*noSort=*/false);
+            tree->LayoutAfterInsertRow(kind == 1 ? nullptr : row, /*noSort=*/false);
         } else if (kind < 8 && row->GetChildRows().empty() && all.size() > 5) {
             auto& siblings = plain[parent];
             siblings.erase(std::find(siblings.begin(), siblings.end(), row));
@@ -461,6 +461,24 @@ TEST_F(TreeRowsTest, NewRowsHaveTheirCellsBeforeAllArePaintedTogether)
         EXPECT_EQ(painted, tree->GetVisibleRows().size() * tree->GetNumberOfColumns());
         painted = 0;
     }
+}
+
+// Hosts fill them as they come into view.
+TEST_F(TreeRowsTest, EachRowComesWithItsPanel)
+{
+    Paint();
+    tree->SetRowVisibilityChangedCallback(Callback([this](TreeRowP const& row) {
+        heard.push_back(names[row.get()] + (row->GetCustomChild() ? " with its panel" : ""));
+    }));
+    for (std::string const name : {"X", "Y"}) {
+        TreeRowP const row = Make(name);
+        tree->InsertRow(row, nullptr, nullptr, /*noLayout=*/true, /*noSort=*/true);
+        tree->SetRowHasCustomChild(row, true, 5);
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    }
+    Paint();
+    EXPECT_THAT(
+        PopHeard(), ElementsAre("Y with its panel", "X with its panel"));
 }
 
 TEST_F(TreeRowsTest, RowsOfHostsStillHaveTheirRowsWhenTheseAreToGo)

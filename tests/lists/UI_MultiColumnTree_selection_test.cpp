@@ -621,6 +621,66 @@ TEST_F(LongTreeTest, KeysGoOnFromAnEditorInACell)
     EXPECT_TRUE(other->UI_HasKeyboardFocus(true));
 }
 
+// Whose owner selects the row again, in one way or another
+TEST_F(LongTreeTest, TheChosenCellIsThereAgain)
+{
+    tree->SetSupportUserSelectableCells(true);
+    tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+        return zylcore::utility::UTF8to16(names.at(row.get()));
+    }));
+    for (bool const silent : {false, true}) {
+        for (bool const clears : {false, true}) {
+            SCOPED_TRACE(testing::Message() << silent << clears);
+            desk.Click(At(60, 2)); // the second cell
+            desk.Advance(1000);
+            for (auto const& [key, row, cell] : {std::tuple(VK_TAB, 2, 2), {VK_RETURN, 3, 2}}) {
+                int const chosen = tree->GetOpenedRowIndex(tree->GetLastSelectedRow());
+                tree->RemoveAllRows(/*silent=*/true);
+                for (int i = 0; i < 60; ++i)
+                    Append(std::to_string(i));
+                tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+                tree->SelectRow(tree->GetRow(ULong32(chosen)), /*exclusive=*/true, silent, clears);
+                Paint();
+                desk.Press(key);
+                EXPECT_EQ(tree->GetOpenedRowIndex(tree->GetLastSelectedRow()), row);
+                EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), cell);
+            }
+        }
+    }
+}
+
+// While people press one of several, another one comes above. Then they select some with Shift, and
+// the owner selects these again in another order.
+TEST_F(LongTreeTest, ClicksMeanTheSameRowsThoughOthersCome)
+{
+    for (bool const isDraggable : {false, true}) {
+        if (isDraggable)
+            tree->SetSelectedRowsBeingDraggedCallback(Callback([](auto&&...) { return true; }));
+        Select({rows[2], rows[3], rows[4]});
+        desk.MoveTo(At(60, tree->GetOpenedRowIndex(rows[3])));
+        desk.Hold(VK_LBUTTON);
+        TreeRowP const added(new UI_MultiColumnTreeRow(/*isOpen=*/false, tree.get()));
+        names[added.get()] = "new";
+        tree->InsertRow(added, nullptr, rows[1], /*noLayout=*/true, /*noSort=*/true);
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(GetSelected(), "3");
+        desk.Advance(1000);
+    }
+    auto const shiftClick = [this](TreeRowP const& row) {
+        desk.Hold(VK_SHIFT);
+        desk.Click(At(60, tree->GetOpenedRowIndex(row)));
+        desk.Release(VK_SHIFT);
+        desk.Advance(1000);
+    };
+    shiftClick(rows[6]);
+    Select({rows[5], rows[3], rows[6], rows[4]});
+    shiftClick(rows[4]);
+    TreeRowList selected;
+    tree->GetSelectedRowsSortByRowIndex(selected);
+    EXPECT_EQ(AsText(selected), "3 4");
+}
+
 // Down a column: 7, Enter, 8
 TEST_F(LongTreeTest, ControlsThatOpenAFieldInACellKeepNoKeysForTheNextOne)
 {
@@ -887,6 +947,29 @@ TEST_F(TreeTest, APressSelectsItsRowThoughThatMovesAsTypingEnds)
     desk.Type(L"x");
     Click(*tree, {100, 27});
     EXPECT_TRUE(tree->IsRowSelected(second));
+}
+
+TEST_F(TreeTest, APressSelectsItsRowThoughThatMovesAsPeopleNameAnother)
+{
+    for (char const* const name : {"Beach", "Crowd", "Drone", "Harbour"})
+        Append(name);
+    tree->SetCellSortDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+        return zylcore::utility::UTF8to16(names.at(row.get()));
+    }));
+    tree->SetRowSortingFunction(Callback([this](auto* x, auto* y) { return names[x] < names[y]; }));
+    tree->SortTree();
+    Paint();
+    TreeRowP const first = tree->GetRow(0);
+    auto const field = Add<UI_TextEdit>(*first->GetCellView(0), {0, 0, 60, 18});
+    field->NotifyWhenChanged(Callback([&] {
+        names[first.get()] = zylcore::utility::UTF16to8(field->GetValue());
+        tree->SortTree();
+    }));
+    Click(*field);
+    desk.Type(L"Zoo");
+    Click(*tree, {100, 27});
+    EXPECT_EQ(GetOpened(), "Crowd Drone Harbour Zoo");
+    EXPECT_EQ(GetSelected(), "Crowd");
 }
 
 TEST_F(TreeTest, APressGoesAfterItsRowThoughAllAreMadeAnewAsTypingEnds)

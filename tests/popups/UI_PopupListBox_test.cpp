@@ -447,6 +447,73 @@ TEST_F(UI_PopupListBoxTest, FindsRoomOnTheScreen)
     }
 }
 
+// Devices come and go while the list of them is open, and the owner sets all anew.
+TEST_F(UI_PopupListBoxTest, AChoiceIsKnownByWhatItSays)
+{
+    using Devices = std::vector<std::wstring>;
+    struct {
+        char const* name;
+        std::vector<int> before;
+        Devices devices; // Cable, Headphones and Speaker until then
+        std::vector<int> after;
+        std::wstring device; // that people have in the end
+    } const cases[] = {
+        {"one above goes", {}, {L"Headphones", L"Speaker"}, {VK_DOWN, VK_RETURN}, L"Speaker"},
+        {"one above goes, and people have looked around", {VK_DOWN, VK_UP},
+            {L"Headphones", L"Speaker"}, {VK_DOWN, VK_RETURN}, L"Speaker"},
+        {"one above goes, and people want no other", {VK_DOWN, VK_UP}, {L"Headphones", L"Speaker"},
+            {VK_DOWN, VK_ESCAPE}, L"Headphones"},
+        {"one comes above", {VK_DOWN, VK_UP}, {L"Aux", L"Cable", L"Headphones", L"Speaker"},
+            {VK_UP, VK_RETURN}, L"Cable"},
+        {"one comes above, and people only looked", {},
+            {L"Aux", L"Cable", L"Headphones", L"Speaker"}, {VK_ESCAPE}, L"Headphones"},
+        {"the last one goes", {VK_DOWN}, {L"Cable", L"Speaker"}, {VK_RETURN}, L"Speaker"},
+    };
+    for (auto const& c : cases) {
+        for (bool const hasOwnRows : {false, true}) { // which the owner puts into the list
+            if (hasOwnRows && !c.before.empty())
+                continue; // he selects there what people have
+            SCOPED_TRACE(testing::Message() << c.name << (hasOwnRows ? ", own rows" : ""));
+            auto const popup = ShowListPopup();
+            popup->DeleteAllItems();
+            auto const list = popup->GetPopupList();
+            std::wstring device = L"Headphones";
+            auto const fill = [&](Devices const& devices) {
+                if (!hasOwnRows) {
+                    popup->SetItems({devices.begin(), devices.end()});
+                    return popup->SetValue(popup->FindStringExact(device));
+                }
+                list->ClearItems();
+                for (auto const& each : devices) {
+                    list->AppendItem(each);
+                    if (each == device)
+                        list->SelectItem(list->CountItems() - 1, /*replace=*/true, /*select=*/true);
+                }
+            };
+            auto const getChosen = [&] {
+                auto const& selected = list->GetSelectedItems();
+                return hasOwnRows ? list->GetItem(*selected.begin())->GetItemLabel()->GetValue()
+                                  : popup->GetValueString();
+            };
+            popup->NotifyWhenChanged(Callback([&] { device = getChosen(); }));
+            fill({L"Cable", L"Headphones", L"Speaker"});
+            popup->RefreshCollapsedItem(/*skipFill=*/false);
+
+            Click(*popup);
+            for (int const key : c.before)
+                desk.Press(key);
+            fill(c.devices);
+            desk.Run();
+            for (int const key : c.after)
+                desk.Press(key);
+            EXPECT_EQ(device, c.device);
+            EXPECT_EQ(getChosen(), c.device);
+            content->ChildRemove(popup);
+            WaitUntilPopupsReopen();
+        }
+    }
+}
+
 // Its field has the keys, which a press leaves there.
 TEST_F(UI_PopupListBoxTest, TypingEndsBeforeTheListOfAPopupThatTakesNoKeys)
 {

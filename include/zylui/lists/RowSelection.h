@@ -22,8 +22,8 @@ public:
     // Keys go on from the last one. Owners may have selected the same rows in another order.
     void SetLast(UI_MultiColumnTreeRow const* row);
 
-    // Shift and a click on a selected row take away what lies behind that one, as seen from the row
-    // that was selected first.
+    // Shift and a click on a selected row take away what lies behind that one, as seen from the
+    // anchor, or without one from the row that was selected first.
     void ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened);
     void RemoveBranch(UI_MultiColumnTreeRow const& row); // which leaves the tree with all in it
 

@@ -285,7 +285,7 @@ private:
     mutable std::vector<Way> mWays; // to items that are yet to be placed, as far as anybody asked
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
-    int mPressingBox = 0; // which stays under the mouse
+    int mPressingControl = 0; // which stays under the mouse
     ItemP mHighlightedItem;
     enum {
         kUnderMouse,

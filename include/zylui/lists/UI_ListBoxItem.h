@@ -95,7 +95,7 @@ private:
     float GetLabelLeft() const;
     bool IsSelectingPress(ui::MouseEvent const& event) const;
     void RequestSelection(ui::MouseEvent const& press);
-    bool HasCheckboxAt(PointT<float> const& position) const;
+    bool HasControlAt(PointT<float> point) const;
     bool Handle(ui::MouseEvent const& event);
 
     UI_ListBox* mList = nullptr; // which has it

@@ -229,7 +229,10 @@ public:
     void GetPreviouslySelectedRows(TreeRowList& rows) const { rows = mSelection.GetPrevious(); }
     void SelectCell(ULong32 column, bool silent, PointT<float>* click);
     void ClearCellSelection();
-    Long32 GetSelectedCellOfSelectedRow() const { return mColumns.GetSelected(); } // -1: none
+    Long32 GetSelectedCellOfSelectedRow() const // -1: none
+    {
+        return IsSingleRowSelected() ? mColumns.GetSelected() : TreeColumns::kNone;
+    }
     void SelectRowsLogicallyOnMouseDown(TreeRowP row, Flags<unsigned char> modifiers);
     void SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsigned char> modifiers);
     bool HandleKeysToSelectCell(ui::KeyboardEvent const& event);
@@ -599,17 +602,12 @@ private:
     // Whether the rows are in the order of the sorting function, but for one that came since then
     struct RowOrder {
         bool isSorted = false;
-        UI_MultiColumnTreeRow const* newRow = nullptr; // which may have gone
+        TreeRowP newRow;
 
-        void Add(UI_MultiColumnTreeRow const& row)
+        void Add(TreeRowP const& row)
         {
-            isSorted = isSorted && (!newRow || newRow == &row);
-            newRow = &row;
-        }
-        void Remove(UI_MultiColumnTreeRow const& row)
-        {
-            if (newRow == &row)
-                newRow = nullptr;
+            isSorted = isSorted && (!newRow || newRow == row);
+            newRow = isSorted ? row : nullptr;
         }
     };
 
@@ -649,7 +647,7 @@ private:
     void SetAllTopLevelRowsOpen(bool open, bool byUser);
     void SortRows(TreeRowP const& outermost); // that are open in it
     bool SortAsFarAsPossible(std::function<void()> const& sort);
-    void SortAfterInsertRow(TreeRowP const& row);
+    void SortAfterInsertRow(TreeRowP row); // null for whichever came
     bool PutInOrder(TreeRowP const& row);
     UTF16String AskForSortText(TreeRowP const& row, ULong32 column) const;
 

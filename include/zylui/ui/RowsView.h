@@ -17,7 +17,8 @@ public:
     public:
         virtual ~Row() = default;
         virtual bool IsThere() const = 0;
-        virtual void FindAgain() = 0; // the one that has come again; from then on, it is that
+        // The one that has come again, or where it has moved. From then on, it is that.
+        virtual void FindAgain() = 0;
         virtual PointT<float> GetOrigin() const = 0; // on the screen, while it is there
         virtual void BringIntoView() = 0;
         virtual bool Has(UI_Node const& part) const = 0; // such as a field in it

@@ -5,13 +5,13 @@
 
 #include <cmath>
 
-namespace zylui::controls {
+namespace zylui::ui {
 
 // Whoever hears of a press may wait until the button is let go. A release that still waits for its
 // turn does not count: it ends what the press begins.
 inline bool IsLeftButtonHeld()
 {
-    return (utility::GetRecentEventMouseButtonState() & ui::kLeftButton) != 0;
+    return (utility::GetRecentEventMouseButtonState() & kLeftButton) != 0;
 }
 
 // A way on the screen that is too long for a click
@@ -21,4 +21,4 @@ inline bool IsDrag(PointT<float> const& way)
     return std::abs(way.x) > kDragDistance || std::abs(way.y) > kDragDistance;
 }
 
-} // namespace zylui::controls
+} // namespace zylui::ui
