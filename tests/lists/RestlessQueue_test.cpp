@@ -35,12 +35,13 @@ enum Habit : unsigned {
     kKept = 16, // rows, of which single ones come, go and move
     kSorted = 32, // by name
     kPanels = 64, // below the rows, with all that people press
+    kAnswering = 128, // as people choose a row
 };
 
 std::string GetHabits(unsigned habits)
 {
     constexpr char const* kNames[] = {
-        "OfProgress", "Later", "Selecting", "Kept", "Sorted", "WithPanels"};
+        "OfProgress", "Later", "Selecting", "Kept", "Sorted", "WithPanels", "Answering"};
     std::string name = habits & kTree ? "Tree" : "List";
     for (std::size_t i = 0; i < std::size(kNames); ++i)
         name += habits & kProgress << i ? kNames[i] : "";
@@ -75,6 +76,10 @@ protected:
             if (parts && parts->ChildSize() == 0)
                 AddParts(*parts, Has(kPanels) ? kLeft : 0, mNumbers.at(row.get()));
         }));
+        if (Has(kAnswering)) {
+            list.SetItemSelectedCallback(Callback([this] { ShowAll(); }));
+            tree.SetRowsSelectionChangedCallback(Callback([this] { ShowAll(); }));
+        }
         (Has(kTree) ? static_cast<ui::UI_Node&>(list) : tree).UI_Show(false);
     }
 
@@ -379,7 +384,9 @@ TEST_P(RestlessQueueTest, WhatPeopleDoConcernsTheJobAtWhichTheyWere)
 INSTANTIATE_TEST_SUITE_P(Views, RestlessQueueTest,
     testing::Values(0, kProgress | kLater, kLater | kSelecting, kKept, kKept | kSorted | kProgress,
         kTree, kTree | kProgress | kLater, kTree | kProgress | kSelecting, kTree | kKept,
-        kTree | kKept | kSorted | kProgress, kTree | kPanels, kTree | kPanels | kKept | kLater),
+        kTree | kKept | kSorted | kProgress, kTree | kPanels, kTree | kPanels | kKept | kLater,
+        kAnswering, kAnswering | kKept | kSorted, kTree | kAnswering,
+        kTree | kAnswering | kKept | kSorted | kPanels),
     [](auto const& view) { return GetHabits(view.param); });
 
 } // namespace zylui::controls
