@@ -23,8 +23,7 @@ UI_SearchBox::UI_SearchBox(
     ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateArrow(); }));
     UpdateArrow();
     mPopup->SetUseRecommendedPopupSize(true);
-    mPopup->SetAllowMouseScroll(false); // it has no term of its own,
-    mPopup->SetAlwaysNotify(true); // and people may choose the last one again
+    mPopup->SetAllowMouseScroll(false); // it has no term of its own
     mPopup->SetImageSupplyFunction(
         mHeard.Add([this](UI_PictureSupplyMessage* message) { GetMagnifyingGlassImage(message); }));
     ChildPushBack(mPopup);
@@ -163,8 +162,7 @@ bool UI_SearchBox::DoEscape(ui::KeyboardEvent const& event)
     if (!event.IsActionKeyDown() || !mPopup->IsPopupUp()
         || !event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>()))
         return false;
-    mPopup->HidePopup();
-    return true;
+    return mPopup->UI_DoKeyboardEvent(this, event);
 }
 
 // Goes from term to term, and over the ends to none.
@@ -187,6 +185,7 @@ bool UI_SearchBox::DoArrow(ui::KeyboardEvent const& event)
         list.DeselectAllItems();
         return true;
     }
+    ShowListFor(event, /*wasUsed=*/true); // where people choose
     mPickBy = PickBy::kKey;
     list.SelectItem(row, /*replace=*/true, /*select=*/true);
     mPickBy = PickBy::kNone;
@@ -215,6 +214,8 @@ void UI_SearchBox::ShowListFor(ui::KeyboardEvent const& event, bool wasUsed)
     // unless the text has used it to delete. Input methods send characters without keys.
     bool const mayOpen =
         mPopup->UI_GetParentNode() && (!event.IsActionKeyUp() || deletes || mPopup->IsPopupUp());
+    if (types && !mPopup->IsPopupUp())
+        mPopup->SetValue(-1); // people may choose the same again
     if ((types || isArrow) && mayOpen && !HasNothingToList())
         mPopup->ShowPopup(/*autoHide=*/true, /*forceUpdate=*/!isArrow);
 }

@@ -86,6 +86,8 @@ void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMess
             mPopup->HidePopup();
         return;
     }
+    if (change == message->kCancelChange)
+        mPopup->SetValue(-1); // people give up what they have chosen in the list, too
     UTF16String const text = GetTypedText();
     if (change == message->kFinishChange && mHasHistory && mHistory && !text.empty()) {
         MoveToFront(*mHistory, text);

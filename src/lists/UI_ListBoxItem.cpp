@@ -276,8 +276,10 @@ bool UI_ListBoxItem::HasControlAt(PointT<float> point) const
 {
     auto const [isHit, leaf] = const_cast<UI_ListBoxItem*>(this)->GetChildHit(
         /*recursive=*/true, /*skipNativeChildren=*/false, &point);
-    return isHit
-        && ui::FindParentNodeOfType<UI_InteractiveControlView>(leaf->get(), /*allowNull=*/true);
+    UI_Node const* part = isHit ? leaf->get() : this;
+    while (part != this && !dynamic_cast<UI_InteractiveControlView const*>(part))
+        part = part->UI_GetParentNode(); // the view around all items is one, too
+    return part != this;
 }
 
 bool UI_ListBoxItem::Handle(ui::MouseEvent const& event)

@@ -131,7 +131,10 @@ void UI_MultiColumnTree::KeepSelection()
 bool UI_MultiColumnTree::RecallSelection()
 {
     std::size_t const count = mSelection.GetRows().size();
-    TreeRowP const current = Find(mPlaces->current, kMany);
+    TreeRowP const last = GetLastSelectedRow();
+    bool const isInPlace = count == 1 && mPlaces->current.count == mOpenedRows.size()
+        && mPlaces->current.place == mOpenedRows.Find(last.get()); // it may have another name
+    TreeRowP const current = isInPlace ? last : Find(mPlaces->current, kMany);
     bool const isSame =
         count > 0 ? count <= mPlaces->selected && IsRowSelected(current) : mPlaces->selected == 0;
     if (!isSame)

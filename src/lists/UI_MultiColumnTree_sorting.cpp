@@ -2,8 +2,10 @@
 #include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::controls {
 
@@ -113,15 +115,28 @@ void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP row)
 {
     constexpr std::size_t kMany = 1000;
 
-    if (!row)
+    bool const isNamed = row != nullptr;
+    if (!isNamed)
         row = mOrder.newRow;
     bool const isAlone = mOrder.isSorted && (!mOrder.newRow || mOrder.newRow == row);
     if (isAlone && mOpenedRows.size() > kMany && IsInTree(row)) {
         bool isDone = false;
         if (!SortAsFarAsPossible([&] { isDone = PutInOrder(row); }) || isDone)
-            return;
+            return isNamed ? void() : SortLater();
     }
     SortTreeOnly();
+}
+
+// Once, when the program rests: it may have changed others, too.
+void UI_MultiColumnTree::SortLater()
+{
+    if (std::exchange(mOrder.isToCheck, true))
+        return;
+    zylcore::threads::AsyncCallFromMainThread([weak = ui::WeakNode<UI_MultiColumnTree>(this)] {
+        auto const tree = HoldIfCounted(weak.Get());
+        if (tree && tree->mOrder.isToCheck)
+            tree->SortTree();
+    });
 }
 
 // Among its equals it stays where it is, as when all are sorted. False when the others turn out to

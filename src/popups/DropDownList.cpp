@@ -118,8 +118,7 @@ void DropDownList::Close(bool cancelled, bool takesFocus)
         Select(before.isKnown ? before.index : -1); // which is told as any other selection
         mChoice.Show(before);
     }
-    bool const isNew = !(mChoice.Get() == before)
-        || (mChoice.IsChosenInList() && mPopup.GetAlwaysNotify());
+    bool const isNew = !(mChoice.Get() == before) || mPopup.GetAlwaysNotify();
     DropDown::Close(cancelled || !isNew, takesFocus);
 }
 

@@ -61,7 +61,6 @@ public:
     Value FindKnown() const { return FindNow(GetKnown()); } // wherever that lies by now
     void KeepAsKnown(); // the present one
     void KeepUnlessChosen(); // by people in the open list, and the owner has not taken that out
-    bool IsChosenInList() const { return mInList.has_value(); } // by people, since it opened
     bool IsNew() const { return !(Get() == GetKnown()); }
 
     // Show

@@ -92,9 +92,11 @@ void UI_PopupListBox::ShowValueInList()
 void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
 {
     auto const& selected = mList->GetSelectedItems();
-    if (!PopupWindowIsUp() || selected.empty())
+    if (selected.empty() || !(PopupWindowIsUp() || IsListOfOwner()))
         return;
     long long const choice = GetChoice(*selected.begin());
+    if (!PopupWindowIsUp())
+        return mDropDown->ShowInPopup(choice);
     if (!IsListOfOwner() && IsValueKnown() && choice == GetValue())
         return; // it follows the value
     if (choice < 0)

@@ -68,22 +68,16 @@ bool PressedRow::IsElsewhere() const
     return rows && view && !view->UI_IsChildOf(*rows) && mRow.IsElsewhere();
 }
 
-std::optional<PointT<float>> PressedRow::FindWay(UI_Node const& view, bool bringsIntoView)
+bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point, bool bringsIntoView)
 {
-    auto const way = mRow.Follow(bringsIntoView);
-    if (!way)
-        return std::nullopt;
-    return view.UI_GlobalToLocalF(*way) - view.UI_GlobalToLocalF(PointT<float>());
-}
-
-bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
-{
-    auto const way = FindWay(view, /*bringsIntoView=*/true);
-    if (!way)
+    auto const onScreen = mRow.Follow(bringsIntoView);
+    if (!onScreen)
         return false;
-    mWay += *way;
-    mPoint += *way;
-    point += *way;
+    PointT<float> const way =
+        view.UI_GlobalToLocalF(*onScreen) - view.UI_GlobalToLocalF(PointT<float>());
+    mWay += way;
+    mPoint += way;
+    point += way;
     return true;
 }
 
@@ -101,25 +95,28 @@ bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
 {
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
     bool const isRelease = event.IsAction(PointerEvent::kActionUp);
+    bool const isDrag = event.IsAction(PointerEvent::kActionMove) && event.GetButton() != 0;
     if (isPress && event.GetClickCount() < 2)
         mWay = {};
-    if (&view == mView.Get()
-        && (isPress || isRelease
-            || (event.IsAction(PointerEvent::kActionMove) && event.GetButton() != 0)))
-        event.SetPosition(event.GetPosition() + mWay);
-
-    if (!isRelease || !event.IsButton(kLeftButton))
+    if (&view != mView.Get() || !(isPress || isRelease || isDrag))
         return false;
+
     auto const* const capture =
         CaptureKeeper::Get().FindActive<InputCapture>(CaptureKeeper::kMouse);
     auto const held = HoldIfCounted(capture ? capture->GetNode().get() : nullptr);
     bool const isMadeAnew = GetRows(held.get()) && !IsInATree(*held);
-    if (isMadeAnew)
+    if (isMadeAnew && isRelease && event.IsButton(kLeftButton)) {
+        event.SetPosition(event.GetPosition() + mWay);
         LetGo(view, static_cast<UI_Button&>(*held), event);
-    else if (&view == mView.Get() && !IsDrag(event.GetPosition() - mPoint)) // a hand that rests
-        event.SetPosition(event.GetPosition()
-            + FindWay(view, /*bringsIntoView=*/false).value_or(PointT<float>()));
-    return isMadeAnew;
+        return true;
+    }
+    // What people hold in the row stays under their hand, and so does the row while that rests.
+    PointT<float> point = event.GetPosition() + mWay;
+    bool const rests = isRelease && !IsDrag(point - mPoint);
+    if (rests || (!isPress && held && mRow.Has(*held)))
+        GoAfter(view, point, /*bringsIntoView=*/false);
+    event.SetPosition(point);
+    return false;
 }
 
 void PressedRow::LetGo(UI_Node& view, UI_Button& gone, MouseEvent const& release)

@@ -28,7 +28,7 @@ public:
     // A native view in the row had the press. When it has gone, what lies there now gets it.
     void PressAgain(UI_Node& view, OS_Event const& press);
     // False when the row has gone, or none was pressed
-    bool GoAfter(UI_Node& view, PointT<float>& point);
+    bool GoAfter(UI_Node& view, PointT<float>& point, bool bringsIntoView = true);
 
     bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
     PointT<float> GetWay(UI_Node const& node) const; // that the row has gone since then, there
@@ -38,8 +38,6 @@ public:
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
-    // How far the row has gone since the last answer, in the view
-    std::optional<PointT<float>> FindWay(UI_Node const& view, bool bringsIntoView);
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     RowInUse& mRow = RowInUse::Get(RowInUse::kPressed);

@@ -254,16 +254,31 @@ TEST_F(UI_SearchBoxTest, TellsOfEachSuggestionOfTheProgram)
         GetList().AppendItem(box->GetValue() + L"rown");
     }));
     Terms chosen;
+    auto const pick = [this](int key, int way) { // by a click, or by keys, maybe after a while
+        if (way == 0)
+            return ClickRow(0);
+        if (way == 2)
+            desk.Advance(6000); // the list has gone
+        desk.Press(VK_DOWN);
+        desk.Press(key);
+    };
     box->GetPopup()->NotifyWhenChanged(
         Callback([&] { chosen.push_back(GetRows().at(*GetList().GetSelectedItems().begin())); }));
-    ClickText(*box);
-    for (auto const* const letter : {L"a", L"b", L"b"}) { // also of the same
-        desk.Advance(1000);
-        desk.Press('A', {VK_CONTROL});
-        desk.Type(letter);
-        ClickRow(0);
+    for (int const way : {0, 1, 2}) {
+        SCOPED_TRACE(way);
+        for (auto const* const letter : {L"a", L"b", L"b"}) { // also of the same
+            ClickText(*box);
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(letter);
+            pick(VK_RETURN, way);
+            desk.Advance(1000);
+        }
+        EXPECT_EQ(std::exchange(chosen, {}), (Terms{L"apple", L"bpple", L"bpple"}));
+        ClickText(*box);
+        desk.Type(L"c");
+        pick(VK_ESCAPE, std::max(way, 1));
+        EXPECT_EQ(chosen, Terms());
     }
-    EXPECT_EQ(chosen, (Terms{L"apple", L"bpple", L"bpple"}));
 }
 
 TEST_F(UI_SearchBoxTest, HasRoomForItsPictures)

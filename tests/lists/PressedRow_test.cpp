@@ -5,6 +5,7 @@
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/sliders/UI_Slider.h"
 
@@ -109,6 +110,44 @@ TEST_F(PressedRowTest, PeopleGoFromOneFieldToTheNext)
             desk.Press(VK_RETURN);
             EXPECT_EQ(rows, sorts ? Names({"A", "B", "D", "Z"}) : Names({"B", "Z", "D", "A"}));
         }
+    }
+}
+
+TEST_F(PressedRowTest, AValueIsDraggedAsFarAsTheHandGoesThoughItsRowMoves)
+{
+    std::array<UI_HotTextNumber*, 2> values{}; // of C, as in `views`
+    addPart = [&](ui::UI_Container& row, float left, std::string const& name) {
+        auto const value = Add<UI_HotTextNumber>(row, {left, 0, 40, 18});
+        value->SetMaxValue(1000);
+        value->SetValue(500);
+        if (name == "C")
+            values[left > 0 ? 0 : 1] = value.get();
+    };
+    std::function<void()> const comeAbove[] = {
+        [this] { list->InsertItem(0, L"A"); },
+        [this] {
+            tree->CreateAndInsertRow(nullptr, nullptr, /*noLayout=*/false, /*noSort=*/true, true);
+        },
+    };
+    for (std::size_t i = 0; i < views.size(); ++i) {
+        SCOPED_TRACE(views[i]->UI_GetNodeID());
+        double dragged[2];
+        for (bool const moves : {false, true}) {
+            Fill({"B", "C", "D"});
+            Paint();
+            auto const* const value = values[i];
+            desk.MoveTo(OnScreen(*views[i], {80, 29}));
+            desk.Hold(VK_LBUTTON);
+            desk.MoveTo(OnScreen(*views[i], {85, 24}));
+            if (moves)
+                comeAbove[i]();
+            Paint();
+            desk.MoveTo(OnScreen(*views[i], {90, 19}));
+            desk.Release(VK_LBUTTON);
+            dragged[moves] = value->GetValue();
+        }
+        EXPECT_NE(dragged[0], 500);
+        EXPECT_EQ(dragged[1], dragged[0]);
     }
 }
 

@@ -306,6 +306,7 @@ TEST_F(UI_GridControlTest, ADragKeepsItsItemWhenOthersGo)
         grid->Fill(4);
     };
     Click(*grid, {25, 20});
+    desk.Advance(1000); // or the next press would go after the item
     DragOver(*grid, {{25, 20}, {75, 20}});
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(grid->GetLetters(), "BACD") << "dragged though the press filled the grid anew";

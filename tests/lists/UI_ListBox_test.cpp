@@ -411,6 +411,8 @@ TEST_F(UI_ListBoxTest, AnyControlStaysUnderTheMouseWhilePeoplePressIt)
     Click(*last, {60, 5});
     EXPECT_THAT(PopHeard(), ElementsAre("2", "pressed"));
     EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Top(), 0);
+    Click(*last, {10, 5}); // on its text
+    EXPECT_GT(list->GetScrollView()->GetViewedContentRectF().Top(), 0);
 }
 
 TEST_F(UI_ListBoxTest, APressEndsWhenTheOwnerHidesTheList)

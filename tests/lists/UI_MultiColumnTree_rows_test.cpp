@@ -392,6 +392,26 @@ TEST_F(TreeRowsTest, SortedRowsComeGoAndChangeOneByOne)
     }
 }
 
+// As when a host reads a long folder again, names none and lays out once
+TEST_F(TreeRowsTest, OthersAreSortedBesideANewRow)
+{
+    std::map<UI_MultiColumnTreeRow const*, int> sizes;
+    tree->SetRowSortingFunction(
+        Callback([&sizes](auto const* x, auto const* y) { return sizes[x] < sizes[y]; }));
+    for (int i = 0; i < 2000; ++i)
+        sizes[Append("file").get()] = i;
+    tree->SortTree();
+    for (ULong32 const place : {100u, 200u, 300u})
+        sizes[tree->GetRow(place).get()] = 5000 - int(place); // they have grown
+    sizes[Append("new").get()] = 1000;
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/false);
+    Paint();
+    std::vector<int> order;
+    for (auto const& row : tree->GetOpenedRows())
+        order.push_back(sizes[row.get()]);
+    EXPECT_TRUE(std::is_sorted(order.begin(), order.end()));
+}
+
 TEST_F(TreeRowsTest, HostsSortWhatIsInOneRow)
 {
     struct Host : UI_MultiColumnTree {
@@ -477,8 +497,7 @@ TEST_F(TreeRowsTest, EachRowComesWithItsPanel)
         tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
     }
     Paint();
-    EXPECT_THAT(
-        PopHeard(), ElementsAre("Y with its panel", "X with its panel"));
+    EXPECT_THAT(PopHeard(), ElementsAre("Y with its panel", "X with its panel"));
 }
 
 TEST_F(TreeRowsTest, RowsOfHostsStillHaveTheirRowsWhenTheseAreToGo)

@@ -637,7 +637,7 @@ TEST_F(LongTreeTest, TheChosenCellIsThereAgain)
                 int const chosen = tree->GetOpenedRowIndex(tree->GetLastSelectedRow());
                 tree->RemoveAllRows(/*silent=*/true);
                 for (int i = 0; i < 60; ++i)
-                    Append(std::to_string(i));
+                    Append(i == chosen ? "just named" : "new");
                 tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
                 tree->SelectRow(tree->GetRow(ULong32(chosen)), /*exclusive=*/true, silent, clears);
                 Paint();

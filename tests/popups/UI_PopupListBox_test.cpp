@@ -470,10 +470,12 @@ TEST_F(UI_PopupListBoxTest, AChoiceIsKnownByWhatItSays)
         {"the last one goes", {VK_DOWN}, {L"Cable", L"Speaker"}, {VK_RETURN}, L"Speaker"},
     };
     for (auto const& c : cases) {
-        for (bool const hasOwnRows : {false, true}) { // which the owner puts into the list
-            if (hasOwnRows && !c.before.empty())
+        for (int const way : {0, 1, 2, 3}) {
+            bool const hasOwnRows = way & 1; // which the owner puts into the list
+            bool const isClosed = way & 2; // as they change
+            if (way > 0 && !c.before.empty())
                 continue; // he selects there what people have
-            SCOPED_TRACE(testing::Message() << c.name << (hasOwnRows ? ", own rows" : ""));
+            SCOPED_TRACE(testing::Message() << c.name << way);
             auto const popup = ShowListPopup();
             popup->DeleteAllItems();
             auto const list = popup->GetPopupList();
@@ -499,10 +501,13 @@ TEST_F(UI_PopupListBoxTest, AChoiceIsKnownByWhatItSays)
             fill({L"Cable", L"Headphones", L"Speaker"});
             popup->RefreshCollapsedItem(/*skipFill=*/false);
 
+            if (isClosed)
+                fill(c.devices);
             Click(*popup);
             for (int const key : c.before)
                 desk.Press(key);
-            fill(c.devices);
+            if (!isClosed)
+                fill(c.devices);
             desk.Run();
             for (int const key : c.after)
                 desk.Press(key);

@@ -603,6 +603,7 @@ private:
     struct RowOrder {
         bool isSorted = false;
         TreeRowP newRow;
+        bool isToCheck = false; // when the program rests
 
         void Add(TreeRowP const& row)
         {
@@ -648,6 +649,7 @@ private:
     void SortRows(TreeRowP const& outermost); // that are open in it
     bool SortAsFarAsPossible(std::function<void()> const& sort);
     void SortAfterInsertRow(TreeRowP row); // null for whichever came
+    void SortLater();
     bool PutInOrder(TreeRowP const& row);
     UTF16String AskForSortText(TreeRowP const& row, ULong32 column) const;
 
