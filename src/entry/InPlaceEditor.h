@@ -46,6 +46,7 @@ public:
     // window, such as with the next record, they come back to the control, not to the editor.
     void HandleSetByOwner()
     {
+        mEnded.HandleSet();
         if (IsOpen() && mEditor->IsEditing() && !mEditor->UI_HasKeyboardFocus(false)
             && ui::IsAnsweringPeople())
             ui::TypingKeeper::Get().End(mEditor.get());
@@ -86,10 +87,9 @@ public:
         // The focus is with the control, also for the next Tab.
         ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(
             &editor, &mControl, /*includeDescendants=*/true);
+        mEnded = editor.GetDraft();
         ui::TypingKeeper::Get().RememberClosed(
-            editor, mControl, [this, left = editor.GetLeftText(), draft = editor.GetDraft()] {
-                OpenAgain(left, draft);
-            });
+            editor, mControl, [this, left = editor.GetLeftText()] { OpenAgain(left); });
         editor.UI_Show(false);
         if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
             mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
@@ -115,7 +115,7 @@ public:
 
 private:
     // For people who are sent back: the caret is where they left it in the text.
-    void OpenAgain(UI_TextEdit::LeftText const& left, Draft<FieldValue> const& draft)
+    void OpenAgain(UI_TextEdit::LeftText const& left)
     {
         auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
         if (!Get(/*allowNull=*/true)) {
@@ -124,13 +124,14 @@ private:
                 return;
             boost::intrusive_ptr<UI_TextEdit> const editor = mEditor;
             editor->mLeft = left;
-            editor->GetDraft().GoOnAfter(draft);
+            editor->GetDraft().GoOnAfter(mEnded);
             editor->GoOnWithLeftText();
             return;
         }
         if (!IsOpen()) {
             mControl.UI_RemoveTimer(mRemovalTimerID, true);
             mShowValue();
+            mEditor->GetDraft().GoOnAfter(mEnded);
             mEditor->UI_Show(true);
         }
         boost::intrusive_ptr<UI_TextEdit>(mEditor)->GoOnAtCaret(); // who hears of it may remove it
@@ -141,6 +142,7 @@ private:
     std::function<void()> const mShowValue;
     boost::intrusive_ptr<UI_TextEdit> mEditor;
     Connections mHeard; // the editor may live longer
+    Draft<FieldValue> mEnded; // when it closed last
     Long32 const mRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 

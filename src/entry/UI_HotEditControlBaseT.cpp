@@ -35,8 +35,10 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_HotText::SetValueUnknown();
+    if (!IsEditingInPlace())
+        return HandleSetByOwner();
     Editor* const editor = FindEditor();
-    if (!IsEditingInPlace() || editor->IsValueUnknown())
+    if (editor->IsValueUnknown())
         return;
     editor->SetValueUnknown();
     if (editor->IsValueKnown() && !editor->GetLabelText().empty())

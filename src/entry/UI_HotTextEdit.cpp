@@ -9,7 +9,7 @@ void UI_HotTextEdit::SetText(wchar_t const* text, bool makeValueKnown)
 {
     UI_HotEditControlBaseT::SetText(text, makeValueKnown);
     if (!IsEditingInPlace())
-        return;
+        return HandleSetByOwner();
     UpdateEditFromValue();
     if (GetInlineEditControl(false)->GetValue() != GetText())
         UpdateValueFromEdit(); // people have typed over it

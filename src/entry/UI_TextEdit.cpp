@@ -57,6 +57,8 @@ void UI_TextEdit::SetValue(UTF16String const& text)
 {
     if (!AcceptsAnyText())
         return SetLabelText(text);
+    if (GetDraft().MayRefuse() && IsSetInVain({WithLineEndings(text)}))
+        return;
     if (IsEditing()) {
         UTF16String const kept = WithLineEndings(text);
         bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
@@ -74,6 +76,8 @@ void UI_TextEdit::SetValueUnknown()
 {
     SetBy const by = GetDraft().IsUntouched() ? SetBy::kOwner : GetSetter();
     FieldValue const unknown = {WithLineEndings(mUnknownStateText), true};
+    if (IsSetInVain(unknown))
+        return;
     bool const isNews = !GetDraft().IsUntouched() && ui::IsAnsweringPeople();
     if (IsEditing() && !GetDraft().Set(unknown, by, isNews))
         return;

@@ -221,6 +221,7 @@ bool UI_TextEdit::TellEnd(bool hasAsked, std::function<void()> const& tell)
 {
     mPresses.reset();
     mLeft.reset();
+    ui::ScAnswering const answering(ui::IsAnsweringKey()); // whatever has ended it
     ui::TypingKeeper::Get().TellEnd(
         {&GetCaretNode(), this, [this] { GoOnAtCaret(); }, hasAsked}, tell);
     if (mPhase != kEnding && mPhase != kEndingToBeginAgain) // people have typed on meanwhile
@@ -245,7 +246,7 @@ void UI_TextEdit::GoOnWithLeftText()
         return;
     auto const left = std::exchange(mLeft, std::nullopt);
     if (UI_TextEdit::GetValue() == left->shown) {
-        if (ShowText(left->text))
+        if (left->text != left->shown && ShowText(left->text))
             GetDraft().Type();
         SetSelection(left->selection);
     } else if (!IsMultiline()) {
@@ -259,10 +260,29 @@ bool UI_TextEdit::BeginsAgain() const
         || (mPhase == kEndingToBeginAgain && ui::TypingKeeper::Get().Has(*mTextEdit->GetNode()));
 }
 
+bool UI_TextEdit::IsSetInVain(FieldValue const& value)
+{
+    if (mPhase == kEnding || mPhase == kEndingToBeginAgain)
+        return !ui::IsAnsweringPeople() && GetDraft().IsBeforeResult(value);
+    GetDraft().HandleSet();
+    return false;
+}
+
 void UI_TextEdit::RefuseResult()
 {
-    if (IsEditing() && GetDraft().Refuse())
-        BeginInteractiveChange();
+    if (!IsEditing() || !GetDraft().Refuse())
+        return;
+    BeginInteractiveChange();
+    if (auto* const popup = dynamic_cast<UI_Popup*>(UI_GetParentNode()))
+        popup->HandleRefused();
+}
+
+void UI_TextEdit::TakeBackResult()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    TypeOn();
+    RefuseResult();
+    EndEditing(kTextEditSessionEnd_FocusLost);
 }
 
 // The editing ends for all of them, whatever one throws.
@@ -272,7 +292,7 @@ void UI_TextEdit::TellResult(Draft<FieldValue> const& draft)
     GetDraft().Tell(told);
     zylcore::utility::ScAtEnd const corrected([&] {
         if (!(GetFieldValue() == told))
-            GetDraft().HandleCorrected();
+            GetDraft().HandleSet();
     });
     FinishInteractiveChange();
     FieldValue const value = GetFieldValue();

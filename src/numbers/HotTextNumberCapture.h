@@ -25,6 +25,7 @@ public:
     void Begin() override
     {
         BeginChange();
+        mIsTextLeft = !ui::UI_Node::UI_TextEditControlHasFocus();
         GetHotTextNumber()->StartScrubbing();
     }
 
@@ -119,7 +120,9 @@ private:
 
     void Click(UI_HotTextNumberT<Editor>& number) const
     {
-        number.BeginInPlaceEdit(/*beginChange=*/false, ui::kFocusMouse, kNoInitialText);
+        bool const areSentBack = mIsTextLeft && ui::UI_Node::UI_TextEditControlHasFocus();
+        if (!areSentBack)
+            number.BeginInPlaceEdit(/*beginChange=*/false, ui::kFocusMouse, kNoInitialText);
         if (number.IsChangePending() && !number.IsEditingInPlace())
             number.CancelInteractiveChange();
     }
@@ -127,6 +130,7 @@ private:
     std::optional<typename UI_HotTextNumberT<Editor>::State> mStart; // of the drag
     double mReached = 0; // by it, whatever the owner made of that
     Long32 const mDecimalPlaces;
+    bool mIsTextLeft = false; // by the press, unless people are sent back there
     PointT<float> mAnchor; // of a drag along segments
     double mAnchorValue = 0;
     double mWay = 0;

@@ -83,8 +83,8 @@ template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
     if (this->IsEditingInPlace()) {
         this->UpdateEditFromValue();
         UpdateValueFromEdit(); // people may have typed over it
-        this->HandleSetByOwner();
     }
+    this->HandleSetByOwner();
 }
 
 template <class Editor> UI_NumberEdit* UI_HotTextNumberT<Editor>::FindOpenEditor() const

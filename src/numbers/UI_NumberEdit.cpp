@@ -61,6 +61,8 @@ UI_NumberEdit::UI_NumberEdit(
 
 void UI_NumberEdit::SetValue(double value)
 {
+    if (IsSetInVain({{}, false, value}))
+        return;
     FieldValue const old = GetNumber();
     if (!old.isUnknown && value == mNumber.GetValue() && old.special == -1) {
         bool const isNews = IsEditing() && HasBegun() && GetSetter() == SetBy::kOwner
@@ -102,6 +104,8 @@ void UI_NumberEdit::SetLabelText(UTF16String const& text)
             GetDraft().Type();
         return;
     }
+    if (IsSetInVain({text}))
+        return;
     FieldValue const old = GetNumber();
     ChangeByOwner([&] {
         AcceptTypedText(text, /*atEnd=*/false);

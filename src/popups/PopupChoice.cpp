@@ -4,6 +4,7 @@
 #include "lists/KnownPlace.h"
 #include "ui/AnsweringPeople.h"
 #include "ui/GetNativeWindow.h"
+#include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -192,6 +193,12 @@ void PopupChoice::KeepAsKnown()
     mInList.reset();
 }
 
+void PopupChoice::KeepBeforeResult()
+{
+    mDraft.Type();
+    mDraft.Tell(Get());
+}
+
 void PopupChoice::KeepUnlessChosen()
 {
     if (!mInList || IsNone(Get()))
@@ -225,6 +232,9 @@ void PopupChoice::HandleSetByOwner(Value const& replaced)
 {
     if (mInList)
         return HandleSetBehindList(mPopup.GetSetter());
+    bool const isHearing = ui::TypingKeeper::Get().IsTellingEnd() && !IsChanging();
+    if (isHearing && !ui::IsAnsweringPeople() && mDraft.IsBeforeResult(Get()))
+        return Show(replaced); // a timer behind the owner's message takes nothing from people
     auto const typed = std::exchange(mTyped, {});
     if (typed && Get() == *typed)
         return; // there again

@@ -83,6 +83,8 @@ public:
     void FinishChange() { mPopup.FinishInteractiveChange(); }
     void CancelChange() { mPopup.CancelInteractiveChange(); }
     void TellResult() { mPopup.FinishedUserChange(); }
+    void KeepBeforeResult(); // until the owner accepts that
+    void HandleRefused() { mDraft.Refuse(); }
 
     // For what opens beside the popup. When it is at its end, the popup comes up and tells of it.
     bool CanOpen() const { return mPopup.CanOpen(); }

@@ -182,6 +182,7 @@ void PopupEdit::ShowTypedChoice()
     UTF16String text = edit->GetValue();
     if (mPopup.GetPopupType() != kPopupType_ExclusiveAndSearchable
         || !(HasNewText() || text.empty()))
+        mChoice.KeepBeforeResult();
         return ShowTypedText();
     // What lies behind the caret is the rest of the item that was found last.
     auto const selection = edit->GetSelection();

@@ -2,6 +2,7 @@
 
 #include "PopupParts.h"
 #include "controls/BaselineGuide.h"
+#include "ui/AnsweringPeople.h"
 #include "ui/CustomSetting.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -36,6 +37,16 @@ UI_Popup::~UI_Popup() = default;
 
 // The value
 
+namespace {
+
+// In a field that is open, also the value that shows there may be that of the next record.
+bool IsNextRecord(UI_Popup const& popup)
+{
+    return popup.IsEditingInPlace() && ui::IsAnsweringPeople();
+}
+
+} // namespace
+
 long long UI_Popup::GetValue() const
 {
     return mParts->choice.GetIndex();
@@ -46,7 +57,9 @@ void UI_Popup::SetValue(long long index)
     auto const keepAlive = HoldIfCounted(this);
     auto const before = mParts->choice.Get();
     mParts->choice.ShowItem(index);
-    if (!(mParts->choice.Get() == before) && !GetClientManagedEdit())
+    if (mParts->choice.Get() == before && !IsNextRecord(*this))
+        mParts->edit.HandleSetByOwner();
+    else if (!GetClientManagedEdit())
         mParts->choice.HandleSetByOwner(before);
 }
 
@@ -55,7 +68,7 @@ void UI_Popup::SetValueUnknown()
     auto const keepAlive = HoldIfCounted(this);
     auto const before = mParts->choice.Get();
     UI_Button::SetValueUnknown();
-    if (before.isKnown && !GetClientManagedEdit())
+    if ((before.isKnown || IsEditingInPlace()) && !GetClientManagedEdit())
         mParts->choice.HandleSetByOwner(before);
 }
 
@@ -73,8 +86,8 @@ void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
         mParts->choice.ShowText(text);
     else
         mParts->choice.SetText(text);
-    if (mParts->choice.Get() == before && GetEditString() == text)
-        return;
+    if (mParts->choice.Get() == before && GetEditString() == text && !IsNextRecord(*this))
+        return mParts->edit.HandleSetByOwner();
     mParts->choice.HandleSetByOwner(before);
     UI_InvalidateAll();
 }

@@ -152,6 +152,11 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     mParts->edit.HandleChange(message);
 }
 
+void UI_Popup::HandleRefused()
+{
+    mParts->choice.HandleRefused();
+}
+
 void UI_Popup::UpdateValueFromEdit()
 {
     mParts->edit.ShowTypedChoice();

@@ -64,8 +64,8 @@ ScTellingStep::~ScTellingStep()
         zylcore::threads::AsyncCallFromMainThread([answers = mAnswers] { answers->reset(); });
 }
 
-ScAnswering::ScAnswering()
-    : mOuter(std::exchange(cause, {true, /*isKey=*/false, zylcore::threads::CountRunningCalls()}))
+ScAnswering::ScAnswering(bool isKey)
+    : ScAnswering(Cause{true, isKey, zylcore::threads::CountRunningCalls()})
 {
 }
 

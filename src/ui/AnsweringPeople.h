@@ -41,7 +41,7 @@ public:
         int runningCalls = 0;
     };
 
-    ScAnswering();
+    explicit ScAnswering(bool isKey = false);
     explicit ScAnswering(Cause const& cause);
     explicit ScAnswering(MSG const& message);
     ~ScAnswering();

@@ -157,7 +157,7 @@ void SendBack(UI_Node& node, bool refusesResult)
     auto& typing = TypingKeeper::Get();
     auto const keepAlive = HoldIfCounted(&node);
     if (refusesResult && node.UI_GetRootNode()->UI_IsHidden())
-        return; // a window that has gone takes nobody back
+        return typing.TakeBackIn(node); // a window that has gone takes nobody back
     bool const haveJustLeft = typing.HaveJustLeft(node); // else the result was accepted long ago
     if (!typing.SendBack(node)) {
         if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored))

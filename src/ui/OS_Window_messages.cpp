@@ -252,6 +252,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
         return !UI_DispatchPossibleTimer(OS_NodeTimerData::Find(wParam));
 
     case WM_GETOBJECT: {
+        TypingKeeper::Get().SendBackNow();
         LRESULT result = 0;
         if (!accessibility::HandleGetObjectMessage(this, wParam, lParam, &result))
             return true;

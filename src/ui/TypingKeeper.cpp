@@ -8,6 +8,7 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zylui::ui {
 
@@ -210,11 +211,20 @@ void TypingKeeper::TellEnd(Left const& left, std::function<void()> const& tell)
 void TypingKeeper::SendBackLater(UI_Node const& node, std::function<void()> const& sendBack)
 {
     Left const* const last = FindLastIn(node);
-    auto const ending = mEnding.find(last ? last->caret.Get() : nullptr);
-    if (ending == mEnding.end())
-        zylcore::threads::AsyncCallFromMainThread(sendBack);
-    else
-        ending->second = sendBack;
+    mSendingBack.push_back([=, caret = last ? last->caret.Get() : nullptr] {
+        auto const ending = mEnding.find(caret);
+        if (ending == mEnding.end())
+            sendBack();
+        else
+            ending->second = sendBack;
+    });
+    zylcore::threads::AsyncCallFromMainThread([this] { SendBackNow(); });
+}
+
+void TypingKeeper::SendBackNow()
+{
+    for (auto const& sendBack : std::exchange(mSendingBack, {}))
+        zylcore::config::ErrorManager::Get().Run(sendBack);
 }
 
 void TypingKeeper::HandlePress(UI_Node& window)
@@ -253,6 +263,16 @@ bool TypingKeeper::SendBack(UI_Node const& node)
     if (last)
         GoOn(*last);
     return last;
+}
+
+void TypingKeeper::TakeBackIn(UI_Node const& node)
+{
+    Left const* const last = FindLastIn(node);
+    auto* const field = last && last->caret
+        ? FindParentNodeOfType<UI_TextEdit>(last->caret.Get(), /*allowNull=*/true)
+        : nullptr;
+    if (field)
+        field->TakeBackResult();
 }
 
 void TypingKeeper::RefuseIn(UI_Node const& node)

@@ -62,9 +62,11 @@ public:
     bool IsTellingEnd() const { return !mEnding.empty(); }
     // After the click that ended it, and after a message that the owner shows as he hears of that
     void SendBackLater(UI_Node const& node, std::function<void()> const& sendBack);
+    void SendBackNow(); // before a timer, by which their owner may refresh
     void HandlePress(UI_Node& window); // of a key or a button
     // Unless they are there. False if nobody typed there.
     bool SendBack(UI_Node const& node);
+    void TakeBackIn(UI_Node const& node); // what they typed there last, since nobody can come back
     void RefuseIn(UI_Node const& node); // the result of who types there, or comes back to it
     // People who typed there, and have pressed nothing else since
     bool HaveJustLeft(UI_Node const& node) const { return FindLastIn(node); }
@@ -87,6 +89,7 @@ private:
     std::vector<Left> mLeft; // the last one last
     // Carets of texts of whose end all hear just now, and who sends people back there afterwards
     std::map<UI_Node const*, std::function<void()>> mEnding;
+    std::vector<std::function<void()>> mSendingBack;
 };
 
 } // namespace zylui::ui

@@ -510,6 +510,74 @@ TEST_F(EditInPlaceTest, WhoLeavesARefusedResultTakesItBack)
     }
 }
 
+// The field shows the next clip by then, which may be the one that has the name already.
+TEST_F(EditInPlaceTest, WhatTheOwnerShowsAfterARefusalIsNotTakenBack)
+{
+    for (Row const& row : rows) {
+        for (wchar_t const* const next : {L"36", L"4"}) {
+            SCOPED_TRACE(testing::Message() << row.name << ", " << next);
+            int refused = 0;
+            answer = [&](Row const& each, std::string const& what) {
+                if (what != "changed")
+                    return;
+                ++refused;
+                ui::UI_RestoreFocus(*each.control);
+            };
+            Connections press;
+            button->NotifyWhenChanged(press.Add([&] { row.set(next); }));
+            TypeOver(row, L"4");
+            Click(*button);
+            EXPECT_TRUE(row.control->UI_HasKeyboardFocus(false));
+            press.Clear();
+            Click(*button);
+            EXPECT_EQ(row.get(), zylcore::utility::UTF16to8(next));
+            EXPECT_EQ(refused, 1);
+        }
+    }
+}
+
+// Many owners refresh by one.
+TEST_F(EditInPlaceTest, ATimerBehindTheMessageTakesNoRefusedResult)
+{
+    answer = [&](Row const& row, std::string const& what) {
+        if (what != "changed")
+            return;
+        desk.Later([&] { row.set(L"90"); });
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(
+            manager.GetOSDrawSupplier(), L"", L"That is no size.", content.get());
+        ui::UI_RestoreFocus(*row.control);
+    };
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"4");
+        desk.Press(VK_TAB);
+        desk.Type(L"5");
+        EXPECT_EQ(row.get(), "45");
+        desk.Press(VK_ESCAPE);
+    }
+}
+
+// It opens when the button comes up, and people are back by then.
+TEST_F(EditInPlaceTest, AClickOnAHotNumberLeavesWhoIsSentBackWhereTheyAre)
+{
+    auto const next = Show(new UI_HotTextNumber, {200, 40, 60, 20});
+    next->SetWantsKeyboardFocus(true);
+    answer = [&](Row const& row, std::string const& what) {
+        if (what == "changed")
+            ui::UI_RestoreFocus(*row.control);
+    };
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"4");
+        Click(*next);
+        desk.Type(L"5");
+        EXPECT_EQ(row.get(), "45");
+        EXPECT_FALSE(next->IsEditingInPlace());
+        desk.Press(VK_ESCAPE);
+    }
+}
+
 TEST_F(EditInPlaceTest, WhoIsSentBackMayReadAMessageFirst)
 {
     answer = [&](Row const& row, std::string const& what) {

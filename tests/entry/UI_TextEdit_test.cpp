@@ -1030,6 +1030,34 @@ TEST_F(TextEditTest, ANewTextIsToldAlsoToWhoKeepsPeopleInTheFieldAtTheEnd)
     EXPECT_THAT(PopHeard(), ElementsAre("finish a", "changed a", "by leaving", "begin a"));
 }
 
+// A cell of a table is edited in a field, which its owner takes away later unless people are back.
+TEST_F(TextEditTest, WhoIsSentBackIsThereBeforeWhatTheOwnerDoesLaterAboutTheEnd)
+{
+    std::pair<char const*, std::function<void()>> const ways[] = {
+        {"Enter", [&] { desk.Press(VK_RETURN); }},
+        {"Tab", [&] { desk.Press(VK_TAB); }},
+        {"a click",
+            [&] {
+                Click(*content, {350, 280});
+            }},
+    };
+    Show(new UI_TextEdit, {10, 100, 100, 20}); // for Tab
+    for (auto const& [name, leave] : ways) {
+        Create();
+        field->NotifyWhenChanged(Callback([&] { ui::UI_RestoreFocus(*field); }));
+        field->NotifyWhenEditEnds(Callback([&](TextEditSessionEnd, UI_TextEdit*) {
+            zylcore::threads::AsyncCallFromMainThread(
+                [&] { heard.push_back(field->IsEditing() ? "stays" : "goes"); });
+        }));
+        ClickText(*field);
+        desk.Type(L"a");
+        leave();
+        EXPECT_EQ(PopHeard().back(), "stays") << name;
+        content->ChildRemove(field);
+        desk.Run();
+    }
+}
+
 TEST_F(TextEditTest, AnOwnerMayRefuseWhatIsTypedInAPageThatGoes)
 {
     auto const page = Add(*content, {0, 0, 200, 100});

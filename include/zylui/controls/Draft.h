@@ -53,7 +53,7 @@ public:
             return true;
         if ((value == mKnown || value == GetFallback()) && !answersPeople)
             return false;
-        if (answersPeople || mState == kUntouched) {
+        if (answersPeople || mState == kUntouched || mState == kRefused) {
             Begin(value);
             return true;
         }
@@ -80,7 +80,9 @@ public:
         if (IsResult(value))
             mBeforeResult = GetLastResult();
     }
-    void HandleCorrected() { mBeforeResult.reset(); } // to his own, which he does not refuse
+    void HandleSet() { mBeforeResult.reset(); } // something of his own, which he does not refuse
+    bool MayRefuse() const { return mBeforeResult.has_value(); }
+    bool IsBeforeResult(Value const& value) const { return mBeforeResult == value; }
     void GoOnAfter(Draft const& other) { mBeforeResult = other.mBeforeResult; }
     bool Refuse() // false if he has heard of none
     {

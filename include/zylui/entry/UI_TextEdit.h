@@ -100,6 +100,7 @@ public:
     void TellResultSoFar(); // to the owner, while people type on
     void RefuseResult(); // which he has just heard, and people are here again
     void TypeOn(); // people press a key here while an owner who hears of the end takes his time
+    void TakeBackResult(); // which he refuses though nobody can come back here
 
     // Whether people edit here. They still do while they look at another window, such as a dialog.
     bool IsEditing() const { return mPhase == kEditing || mPhase == kGoingOn; }
@@ -237,6 +238,10 @@ protected:
     void GoOnEditing();
     void KeepValue() { GetDraft().Begin(GetFieldValue()); } // the owner knows it now
     Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
+
+    // For what the owner sets, which ends the refusal of a result. But while he still hears of
+    // that, such as with his message open, a timer brings the value from before in vain.
+    bool IsSetInVain(FieldValue const& value);
     Draft<FieldValue> const& GetDraft() const { return mTextEdit->mDraft; }
 
     // Changes the text and nothing else, such as for a value that follows the typing. While people

@@ -186,6 +186,7 @@ public:
     // What they type stays when the owner fills the list again and sets the value that he knows.
     void BeginInPlaceEdit(ui::FocusChangeReason reason);
     bool IsEditingInPlace() const; // until the owner has heard the end
+    void HandleRefused(); // what people have typed there, who are back
     UTF16String GetEditString() const; // as typed so far
     void EditSelectAll();
     std::pair<std::size_t, std::size_t> GetTextSelection(); // start, end
