@@ -51,7 +51,7 @@ void ChangeCapture::End()
         control->ContinueInteractiveChange(Flags<unsigned char>());
     });
     control->CancelInteractiveChange();
-    if (HasBeenCancelled() && mWaiting)
+    if (HasBeenCancelled() && mWaiting && control->IsValueKnown())
         TellResult(); // which is not what the owner has set meanwhile
 }
 

@@ -56,6 +56,8 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
         return;
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
+    if (!AcceptStep())
+        return;
     ui::ScTellingStep const answeredLater;
     mHasStepped = true;
     ScMessageOf const own(*this, *message);

@@ -359,6 +359,16 @@ bool UI_NumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
     return !isOutside;
 }
 
+bool UI_NumberEdit::AcceptStep()
+{
+    bool const wasKnown = IsValueKnown();
+    if (mWantsInPlaceLiveUpdate)
+        AcceptText(/*atEnd=*/false);
+    if (!IsChangePending()) // the program has typed for people who are elsewhere
+        GetDraft().Choose();
+    return wasKnown || IsValueKnown() || !IsChanging(); // the end tells only what is new
+}
+
 void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message)
 {
     switch (message->GetChangeMessage()) {
@@ -367,11 +377,7 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
             KeepValue();
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
-        if (mWantsInPlaceLiveUpdate)
-            AcceptText(/*atEnd=*/false);
-        if (!IsChangePending()) // the program has typed for people who are elsewhere
-            GetDraft().Choose();
-        break;
+        break; // AcceptStep() has seen to it
     case UI_InteractiveControlChangedMessage::kFinishChange:
         FinishEdit();
         break;

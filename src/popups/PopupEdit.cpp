@@ -15,6 +15,23 @@ using zylcore::utility::HoldIfCounted;
 using zylcore::utility::JoinAccents;
 using zylcore::utility::SharedFunctions;
 
+namespace {
+
+// An item or a text may be no number, and still be a choice.
+class NumberOrTextEdit : public UI_NumberEdit {
+public:
+    using UI_NumberEdit::UI_NumberEdit;
+
+protected:
+    bool AcceptStep() override
+    {
+        UI_NumberEdit::AcceptStep();
+        return true;
+    }
+};
+
+} // namespace
+
 PopupEdit::PopupEdit(UI_Popup& popup, PopupChoice& choice, bool isNumeric)
     : mPopup(popup)
     , mChoice(choice)
@@ -64,7 +81,7 @@ boost::intrusive_ptr<UI_TextEdit> PopupEdit::Make() const
     if (!mNumber)
         return new UI_TextEdit(
             mOptions.flags, static_cast<EditTextAlignment>(mPopup.GetTextAlignment()));
-    boost::intrusive_ptr<UI_NumberEdit> const edit(new UI_NumberEdit(*mNumber, mOptions.flags));
+    boost::intrusive_ptr<UI_NumberEdit> const edit(new NumberOrTextEdit(*mNumber, mOptions.flags));
     edit->SetModifiedScrubbing(mOptions.scrubs);
     edit->SetUseErrorState(mOptions.scrubs);
     edit->SetDecimalPlaces(static_cast<Long32>(mOptions.decimalPlaces));
@@ -165,6 +182,7 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
             run(tellStep);
         bool const hasNewValue = mChoice.IsChanging() // else the field was taken out
             && (mChoice.IsNew() || edit->HasNewValue() || mPopup.GetAlwaysNotify());
+        mChoice.KeepBeforeResult();
         mChoice.FinishChange();
         if (hasNewValue)
             run([&] { mChoice.TellResult(); });
@@ -182,7 +200,6 @@ void PopupEdit::ShowTypedChoice()
     UTF16String text = edit->GetValue();
     if (mPopup.GetPopupType() != kPopupType_ExclusiveAndSearchable
         || !(HasNewText() || text.empty()))
-        mChoice.KeepBeforeResult();
         return ShowTypedText();
     // What lies behind the caret is the rest of the item that was found last.
     auto const selection = edit->GetSelection();

@@ -969,6 +969,38 @@ TEST_F(EditInPlaceTest, ALookAtAnUnknownValueMakesNoneOfIt)
     }
 }
 
+// Else an owner who follows the steps gives both clips what belongs to one.
+TEST_F(EditInPlaceTest, WhatMakesNoNumberOfAnUnknownOneIsNoStep)
+{
+    std::function<void()> const works[] = {
+        [&] { desk.Type(L"-"); },
+        [&] {
+            desk.Type(L"-");
+            desk.Press(VK_BACK);
+        },
+        [&] { desk.Press(VK_DELETE); },
+    };
+    for (Row const& row : rows) {
+        if (!dynamic_cast<UI_NumberSupport*>(row.control.get()))
+            continue;
+        for (auto const& work : works) {
+            for (int const end : {VK_TAB, VK_RETURN, VK_ESCAPE}) {
+                SCOPED_TRACE(testing::Message() << row.name << ' ' << &work - works << ' ' << end);
+                row.set(L"90");
+                row.control->SetValueUnknown();
+                Click(*row.control, row.place);
+                desk.Press('A', {VK_CONTROL});
+                work();
+                desk.Press(end);
+                Heard const all = PopHeard();
+                for (char const* const told : {"continue ?", "changed ?"})
+                    EXPECT_EQ(std::count(all.begin(), all.end(), told), 0) << told;
+                EXPECT_EQ(row.get(), "?");
+            }
+        }
+    }
+}
+
 TEST_F(EditInPlaceTest, OwnersHearTheResultWhateverTheyDoMeanwhile)
 {
     struct {

@@ -357,6 +357,24 @@ TEST_F(LostValue, OfASliderWithEscape)
     EXPECT_EQ(slider->GetValue(), known);
 }
 
+// Two clips are chosen, of which their owner tells again and again that they differ.
+TEST_F(LostValue, OfASliderThatHadNone)
+{
+    auto const slider = Show(new UI_Slider(kSliderPointsUp), {0, 0, 200, 20});
+    slider->SetExtent({0, 100});
+    slider->SetValue(10);
+    slider->SetValueUnknown();
+    slider->NotifyWhenChanged(OnMessage("changed"));
+    MoveTo(*slider, {100, 10});
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*slider, {120, 10});
+    slider->SetValueUnknown();
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_TRUE(slider->IsValueUnknown());
+    EXPECT_EQ(PopHeard(), std::vector<std::string>());
+}
+
 TEST_F(LostValue, OfAFieldThatHadNone)
 {
     auto const field = Show(new UI_TextEdit, {0, 0, 140, 22});

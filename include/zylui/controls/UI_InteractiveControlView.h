@@ -50,6 +50,9 @@ protected:
     void BeginInteractiveChange();
     void ContinueInteractiveChange(Flags<unsigned char> modifiers);
     void ContinueInteractiveChange(UI_InteractiveControlChangedMessage* message); // a child's too
+    // Takes over what people have done before their owner hears of the step. False if they have
+    // made no value of an unknown one, of which he hears nothing.
+    virtual bool AcceptStep() { return true; }
     void FinishInteractiveChange() { EndInteractiveChange(/*cancelled=*/false); }
     void CancelInteractiveChange() { EndInteractiveChange(/*cancelled=*/true); }
     void FinishWithNewValue(); // and tells of that

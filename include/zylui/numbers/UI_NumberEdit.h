@@ -111,6 +111,9 @@ protected:
     bool AcceptsAnyText() const override { return false; }
     FieldValue GetFieldValue() const override;
 
+    // UI_InteractiveControlView
+    bool AcceptStep() override;
+
     // Hears each message of an interactive change before the owners do.
     virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
 
