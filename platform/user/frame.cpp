@@ -365,6 +365,8 @@ void HoverFrame(Window* window, int hitCode)
 
 void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick)
 {
+    if (!GetButtons())
+        return; // people have let go over a message that came up as they pressed
     if (hitCode == HTCLOSE || hitCode == HTMAXBUTTON || hitCode == HTMINBUTTON)
         PressBox(window, hitCode);
     else if (hitCode == HTCAPTION && doubleClick && window.Is(WS_MAXIMIZEBOX))

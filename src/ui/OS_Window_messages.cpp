@@ -5,6 +5,7 @@
 #include "InputHooks.h"
 #include "OpenerWatch.h"
 #include "PostedTouches.h"
+#include "PressedRow.h"
 #include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/KeyState.h"
@@ -251,8 +252,8 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
     case WM_TIMER:
         return !UI_DispatchPossibleTimer(OS_NodeTimerData::Find(wParam));
 
-    case WM_GETOBJECT: {
         TypingKeeper::Get().SendBackNow();
+    case WM_GETOBJECT: {
         LRESULT result = 0;
         if (!accessibility::HandleGetObjectMessage(this, wParam, lParam, &result))
             return true;
@@ -316,8 +317,9 @@ void OS_Window::HandleActivate(OS_Event* event)
     bool const isActivated = LOWORD(event->GetWParam()) != WA_INACTIVE;
     if (isActivated) {
         FocusKeeper::Get().NoteUse(event->GetHWnd());
-        if (!IsPressed(event->GetWParam())) // else it is known before its owner hears of the press
-            TypingKeeper::Get().TellBefore(*this);
+        if (IsPressed(event->GetWParam())) // who hears what people typed may make the rows anew
+            PressedRow::Get().Expect(*this);
+        TypingKeeper::Get().TellBefore(*this);
         UI_ActivationChanged(LOWORD(event->GetWParam()) == WA_CLICKACTIVE ? kWindowActivatedByClick
                                                                           : kWindowActivated);
     } else {

@@ -33,11 +33,19 @@ PressedRow& PressedRow::Get()
     return row;
 }
 
+void PressedRow::Expect(UI_Node& window)
+{
+    PointT<float> const onScreen(GetGlobalMousePosition());
+    mRow = RowInUse(FindLeaf(window, window.UI_GlobalToLocalF(onScreen)), onScreen);
+    mIsExpected = true;
+}
+
 // What people typed elsewhere is a result before they choose a row. A text field in one takes the
 // keys, and the result is told by that.
 bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 {
-    mRow = RowInUse(FindLeaf(view, point), view.UI_LocalToGlobalF(point));
+    if (!std::exchange(mIsExpected, false))
+        mRow = RowInUse(FindLeaf(view, point), view.UI_LocalToGlobalF(point));
     auto const rows = HoldIfCounted(mRow.GetRows());
     bool const isChosen = rows && !view.UI_IsChildOf(*rows);
     mPoint = point;
@@ -96,6 +104,7 @@ bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
     bool const isRelease = event.IsAction(PointerEvent::kActionUp);
     bool const isDrag = event.IsAction(PointerEvent::kActionMove) && event.GetButton() != 0;
+    mIsExpected = mIsExpected && isPress; // else whoever heard of it has used it up
     if (isPress && event.GetClickCount() < 2)
         mWay = {};
     if (&view != mView.Get() || !(isPress || isRelease || isDrag))

@@ -21,6 +21,8 @@ class PressedRow {
 public:
     static PressedRow& Get(); // as long as the process lasts
 
+    // The next event is a press there, and others hear first that it has activated the window.
+    void Expect(UI_Node& window);
     // Before the press is offered to anybody. False when the row goes by that.
     bool Press(UI_Node& view, PointT<float>& point);
     // Since then. What lay in it may still be there until the next paint.
@@ -41,6 +43,7 @@ private:
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     RowInUse& mRow = RowInUse::Get(RowInUse::kPressed);
+    bool mIsExpected = false; // and its row is known
     WeakNode<UI_Node> mView; // which got the press
     PointT<float> mPoint; // of that
     PointT<float> mWay; // that the row has gone since then

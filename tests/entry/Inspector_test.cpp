@@ -4,6 +4,7 @@
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/NativeMenus.h"
@@ -159,6 +160,74 @@ TEST_F(Inspector, APressInATreeChoosesTheClipThatPeopleSee)
     EXPECT_LT(clip, first + 5);
     EXPECT_LE(tree->GetFirstVisibleOpenedRowIndex(), clip);
     inspector.ChildRemove(inside);
+}
+
+// Shows its own clip in the inspector as soon as people come to it.
+class Document : public ui::TestWindow {
+public:
+    Document(RectT<Long32> const& frame, std::function<void()> show)
+        : TestWindow(frame)
+        , mShow(std::move(show))
+    {
+    }
+
+private:
+    void UI_ActivationChanged(WindowActivation activation) override
+    {
+        TestWindow::UI_ActivationChanged(activation);
+        if (activation != kWindowDeactivated)
+            mShow();
+    }
+
+    std::function<void()> const mShow;
+};
+
+TEST_F(Inspector, ADocumentGetsNothingThatWasTypedForAnother)
+{
+    Document first({0, 400, 200, 200}, [this] { ShowClip(0); });
+    Document second({300, 400, 200, 200}, [this] { ShowClip(1); });
+    auto const inSecond = ShowContent(second, {200, 200});
+    first.UI_Show(true);
+    Check([&] { Click(*inSecond, {100, 100}); }, [&] { first.UI_Activate(); });
+}
+
+// Its list is sorted as it hears the new name.
+TEST_F(Inspector, AClickIntoAnotherDocumentChoosesTheRowThatPeopleSee)
+{
+    Document document({0, 400, 200, 200}, [] {});
+    auto const inDocument = ShowContent(document, {200, 200});
+    auto const list = Add<UI_ListBox>(*inDocument, {0, 0, 100, 150}, false, false, false, false);
+    list->Init();
+    names = {L"b", L"c", L"d"};
+    auto const fill = [&] {
+        while (list->CountItems() > 0)
+            list->RemoveItem(0);
+        for (auto const& name : names)
+            list->AppendItem(name);
+    };
+    fill();
+    field->NotifyWhenChanged(Callback([&] {
+        names = {L"a", L"b", L"c", L"d"};
+        fill();
+    }));
+    ClickText(*field);
+    desk.Type(L"a");
+    Click(*list, {50, 5});
+    EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{1}) << "or another name";
+    inspector.ChildRemove(inside);
+}
+
+// They look at a number that several clips don't share, and go on to one.
+TEST_F(Inspector, ALookIsNoResultOfTheNextClip)
+{
+    auto const gain = Add<UI_NumberEdit>(*inside, {10, 50, 100, 22});
+    gain->SetValueUnknown();
+    gain->NotifyWhenChanged(OnMessage("changed"));
+    ClickText(*gain);
+    window.UI_Activate();
+    gain->SetValue(10);
+    inspector.ChildRemove(inside);
+    EXPECT_EQ(PopHeard(), std::vector<std::string>());
 }
 
 // Such as "The disk is full." by a timer

@@ -225,6 +225,31 @@ TEST_F(FrameTest, LeavesThePointerToAMessageWhenPeopleLetGoOrPressThere)
     }
 }
 
+// A press on the title activates the window, whose program says then that a text is refused.
+TEST_F(FrameTest, FollowsNobodyWhoHasLetGoOverAMessageBefore)
+{
+    auto* const window = Open(kFull);
+    auto* const other = Make("other", WS_POPUP | WS_VISIBLE, {600, 100, 700, 200});
+    SetActiveWindow(other);
+    bool isOpen = true;
+    On("other", WM_MOUSEMOVE, [&](HWND, WPARAM, LPARAM) { return isOpen = false; });
+    On("main", WM_ACTIVATE, [&](HWND, WPARAM activation, LPARAM) {
+        if (LOWORD(activation) != WA_CLICKACTIVE)
+            return 0;
+        for (MSG next; isOpen && GetMessageW(&next, nullptr, 0, 0);)
+            DispatchMessageW(&next);
+        return 0;
+    });
+    desk.Later([&] { desk.Release(VK_LBUTTON); });
+    desk.Later([&] { desk.MoveTo({650, 150}); });
+    auto const place = GetPlace(window);
+    desk.MoveTo({200, 115});
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo({300, 115});
+    desk.Run();
+    EXPECT_EQ(GetPlace(window), place);
+}
+
 TEST_F(FrameTest, ActsWhenABoxIsReleasedAndTheTitleClickedTwice)
 {
     auto* const window = Open(kFull);
