@@ -82,7 +82,9 @@ bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEven
     // The keys of a dialog are not for the window behind it.
     auto const isOurs = [&] { return !target || target->UI_GetRootNode() == UI_GetRootNode(); };
     if (MatchesMnemonic(event) && isOurs() && !IsDisabled() && UI_AreAllParentsVisible()) {
-        if (!event.IsRepeat()) {
+        bool const isOver =
+            event.IsRepeat() || (target && target->UI_DoPressWhileTyping(this).value_or(false));
+        if (!isOver) {
             SetWantsKeyboardFocus(true);
             UI_GainKeyboardFocus(ui::kFocusMnemonic);
         }

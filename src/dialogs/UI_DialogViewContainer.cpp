@@ -1,6 +1,7 @@
 #include "zylui/dialogs/UI_DialogViewContainer.h"
 
 #include "CommitFocusedNode.h"
+#include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "ui/PendingCharacter.h"
 #include "ui/TabOrder.h"
@@ -61,6 +62,8 @@ void UI_DialogViewContainer::SetButton(
     Response answer, boost::intrusive_ptr<UI_Button> const& button, MessageCallback const& pressed)
 {
     (answer == kResponseOK ? mOkButton : mCancelButton) = button;
+    if (button && answer == kResponseCancel)
+        button->SetChangeFocusOnClick(false); // nor does Escape
     if (!button || !pressed)
         return;
     Connections& presses = mPresses[{button.get(), answer}];
@@ -68,6 +71,8 @@ void UI_DialogViewContainer::SetButton(
     button->NotifyWhenChanged(presses.Add(pressed));
     if (answer == kResponseOK)
         button->SetDefaultAppearance(true);
+    else
+        button->NotifyWhenChanged(presses.Add([this] { TakeBackInPalette(); }));
 }
 
 void UI_DialogViewContainer::SetOkButton(boost::intrusive_ptr<UI_Button> button, bool connect)
@@ -231,11 +236,17 @@ bool UI_DialogViewContainer::Answer(Response answer, UI_Node* focused, KeyboardE
     UI_Node const* const now = UI_GetKeyboardFocusLeafNode();
     if (!now || focused->UI_IsChildOf(*now))
         FocusKeeper::Get().ReturnTo(*focused);
-    bool const isQuestion = UI_NodeManager::Get()->GetModalWindow() == UI_GetRootNode();
-    if (answer == kResponseCancel && !isQuestion && !event.IsRepeat()
-        && UI_GetKeyboardFocusLeafNode() == focused && UI_TextEditControlHasFocus())
-        CommitFocusedNode(kCommitChangeReason_Cancel);
+    if (answer == kResponseCancel && !event.IsRepeat() && UI_GetKeyboardFocusLeafNode() == focused)
+        TakeBackInPalette();
     return true;
+}
+
+void UI_DialogViewContainer::TakeBackInPalette()
+{
+    UI_Node const* const focused = UI_GetKeyboardFocusLeafNode();
+    bool const isQuestion = UI_NodeManager::Get()->GetModalWindow() == UI_GetRootNode();
+    if (!isQuestion && focused && focused->UI_IsChildOf(*this) && UI_TextEditControlHasFocus())
+        CommitFocusedNode(kCommitChangeReason_Cancel);
 }
 
 void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifiers)
@@ -254,6 +265,25 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
         Ask(answer);
     else if (!accepts || button->UI_AreAllParentsVisible())
         button->PerformAction(true, modifiers, /*interactive=*/false);
+}
+
+// A press on OK or Cancel is what Return or Escape is: people stay in a text that is refused, and
+// nobody hears of one that they give up. With a Cancel button, so is the close box.
+std::optional<bool> UI_DialogViewContainer::UI_DoPressWhileTyping(UI_Node* target)
+{
+    auto const isOn = [=](UI_Button const* button) {
+        return button && Concerns(target, button, /*includeDescendants=*/true);
+    };
+    if (isOn(mCancelButton.get()) || (mCancelButton && target == UI_GetRootNode())) {
+        NoteEscape();
+        return false;
+    }
+    if (!isOn(FindOkButton()))
+        return OS_ViewContainer::UI_DoPressWhileTyping(target);
+    ScAnswering const answering(/*isKey=*/true);
+    if (!CommitFocusedNode(kCommitChangeReason_Commit))
+        return true;
+    return std::nullopt; // as in a search field, which goes on after Enter
 }
 
 void UI_DialogViewContainer::DialogEnds()

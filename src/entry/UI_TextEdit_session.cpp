@@ -383,6 +383,9 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         || !UI_HasKeyboardFocus(false)
         || ui::FindParentNodeOfType<UI_TextEdit>(target, true) == this)
         return false;
+    auto const answer = UI_DoPressWhileTyping(target);
+    if (answer || !UI_HasKeyboardFocus(false)) // a dialog has seen to it
+        return answer.value_or(false);
     if (mLoseFocusOnPreMouse)
         UI_LoseKeyboardFocus();
     else if (dynamic_cast<UI_Popup const*>(UI_GetParentNode())) // a choice, as what comes next

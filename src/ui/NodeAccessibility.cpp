@@ -89,16 +89,22 @@ HRESULT AskText(AccessibleObject* object, VARIANT const& id, BSTR* out,
     });
 }
 
-// Who hears of that may take the object away, so that it is looked up again afterwards.
-void TellTypedBefore(AccessibleObject* object, VARIANT const& id)
+// Who hears of that may take the object away, so that it is looked up again afterwards. False if a
+// dialog keeps people in their text.
+bool TellTypedBefore(AccessibleObject* object, VARIANT const& id, bool isPress = false)
 {
-    Ask(object, id, S_FALSE, [](AccessibleObject& target) {
+    return S_FALSE != Ask(object, id, S_OK, [=](AccessibleObject& target) {
         AccessibleObject* chosen = &target;
         while (chosen && !dynamic_cast<ui::UI_Node*>(chosen)) // such as an item of a popup
             chosen = GetParentObject(*chosen);
-        if (chosen)
-            ui::TypingKeeper::Get().TellBefore(dynamic_cast<ui::UI_Node&>(*chosen));
-        return S_OK;
+        if (!chosen)
+            return S_OK;
+        auto& node = dynamic_cast<ui::UI_Node&>(*chosen);
+        ui::UI_Node* const focused = isPress ? ui::UI_Node::UI_GetKeyboardFocusLeafNode() : nullptr;
+        auto const answer = focused ? focused->UI_DoPressWhileTyping(&node) : std::nullopt;
+        if (!answer)
+            ui::TypingKeeper::Get().TellBefore(node);
+        return answer.value_or(false) ? S_FALSE : S_OK;
     });
 }
 
@@ -446,7 +452,8 @@ HRESULT NodeAccessibility::accHitTest(LONG x, LONG y, VARIANT* child)
 
 HRESULT NodeAccessibility::accDoDefaultAction(VARIANT id)
 {
-    TellTypedBefore(GetAccObject(), id);
+    if (!TellTypedBefore(GetAccObject(), id, /*isPress=*/true))
+        return S_FALSE;
     return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [](AccessibleObject& target) {
         ui::ScAnswering const people;
         return target.Acc_DoDefaultAction() ? S_OK : DISP_E_MEMBERNOTFOUND;

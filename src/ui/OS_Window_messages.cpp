@@ -50,12 +50,14 @@ PointT<Long32> GetClientSize(HWND window)
 }
 
 // What people typed in a window, or in a palette that closes with it, belongs to what the program
-// may save now. If the window stays, they go on.
+// may save now, unless a dialog is cancelled by that. If the window stays, they go on.
 bool MayClose(OS_Window& node)
 {
     HWND const window = node.GetPlatformWindow();
     HWND const active = GetActiveWindow();
     auto const focused = HoldIfCounted(UI_Node::UI_GetKeyboardFocusLeafNode());
+    if (focused && focused->UI_DoPressWhileTyping(&node).has_value())
+        return true;
     OS_Window::UI_EnumerateAllWindows([&](OS_Window* each) {
         auto const keepAlive = HoldIfCounted(each);
         HWND around = each->GetPlatformWindow();
@@ -250,9 +252,9 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
             sSizeBeforeMinimizing = GetClientSize(event->GetHWnd());
         return true;
     case WM_TIMER:
+        TypingKeeper::Get().SendBackNow();
         return !UI_DispatchPossibleTimer(OS_NodeTimerData::Find(wParam));
 
-        TypingKeeper::Get().SendBackNow();
     case WM_GETOBJECT: {
         LRESULT result = 0;
         if (!accessibility::HandleGetObjectMessage(this, wParam, lParam, &result))

@@ -7,6 +7,7 @@
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
+#include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/PrefManager.h"
 
@@ -31,6 +32,23 @@ protected:
     boost::intrusive_ptr<controls::UI_TextEdit> AddField(UI_Dialog& dialog)
     {
         return Add<controls::UI_TextEdit>(*dialog.GetViewContainer(), {10, 10, 100, 20});
+    }
+
+    void ClickAndType(controls::UI_TextEdit const& field, wchar_t const* text)
+    {
+        Click(field);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+    }
+    static void PressByReader(UI_TextButton& button)
+    {
+        boost::intrusive_ptr<accessibility::NodeAccessibility> const read(
+            new accessibility::NodeAccessibility(button.Acc_GetAccessibilityHandler()),
+            /*add_ref=*/false);
+        VARIANT id = {};
+        id.vt = VT_I4;
+        id.lVal = CHILDID_SELF;
+        read->accDoDefaultAction(id);
     }
 
     boost::intrusive_ptr<UI_TextButton> ok, cancel;
@@ -99,6 +117,14 @@ TEST_F(UI_DialogTest, ARefusedResultTakesNoKeysIntoAClosedDialog)
         Click(*field);
         desk.Type(L"4");
         Click(*ok);
+    });
+    InDialog([&] {
+        EXPECT_TRUE(dialog->UI_IsShown());
+        desk.Type(L"5");
+    });
+    InDialog([&] {
+        EXPECT_EQ(field->GetValue(), L"45");
+        Click(*cancel);
     });
     CloseInTheEnd();
     dialog->RunModal();
@@ -275,6 +301,114 @@ TEST_F(UI_DialogTest, StaysOpenForWhoIsSentBackToWhatHeTyped)
     }
 }
 
+// An export at a rate that nobody chose
+TEST_F(UI_DialogTest, NobodyGetsPastARefusedTextByOkOrHearsOfOneByCancel)
+{
+    struct {
+        char const* name;
+        std::function<void()> accept, cancel;
+    } const ways[] = {
+        {"clicks", [this] { Click(*ok); }, [this] { Click(*cancel); }},
+        {"keys", [this] { desk.Press(VK_RETURN); }, [this] { desk.Press(VK_ESCAPE); }},
+        {"letters", [this] { desk.Press('O', {VK_MENU}); }, [this] { desk.Press('C', {VK_MENU}); }},
+        {"a screen reader", [this] { PressByReader(*ok); }, [this] { PressByReader(*cancel); }},
+        {"the close box", [this] { Click(*ok); }, [this] { desk.Press(VK_F4, {VK_MENU}); }},
+    };
+    manager.EnableMnemonics();
+    for (auto const& way : ways) {
+        for (bool const showsMessage : {false, true}) {
+            SCOPED_TRACE(testing::Message() << way.name << showsMessage);
+            auto const dialog = Make();
+            UTF16String shown;
+            ok->UI_ProcessStringAndSetMnemonic(L"&OK", shown);
+            ok->SetWantsKeyboardFocus(true);
+            cancel->UI_ProcessStringAndSetMnemonic(L"&Cancel", shown);
+            cancel->SetWantsKeyboardFocus(true);
+            auto const rate = AddField(*dialog);
+            rate->SetValue(L"48000");
+            int refused = 0;
+            rate->NotifyWhenChanged(Callback([&] {
+                ++refused;
+                if (showsMessage)
+                    dialogs::messagebox::ShowStop(supplier, L"", L"That is no rate", dialog.get());
+                UI_RestoreFocus(*rate);
+            }));
+            auto const readMessage = [&] {
+                if (manager.GetModalWindow() != dialog.get())
+                    desk.Press(VK_RETURN);
+            };
+            InDialog([&] { ClickAndType(*rate, L"9"); });
+            for (int const times : {1, 2}) {
+                InDialog(way.accept);
+                InDialog(readMessage);
+                InDialog([&, times] {
+                    EXPECT_FALSE(dialog->IsClosed());
+                    EXPECT_EQ(refused, times);
+                    EXPECT_EQ(rate->GetValue(), L"9");
+                });
+            }
+            InDialog(way.cancel);
+            CloseInTheEnd();
+            dialog->RunModal();
+            desk.Run();
+            EXPECT_EQ(refused, 2);
+            EXPECT_EQ(rate->GetValue(), L"48000");
+        }
+    }
+}
+
+// Such as a wizard's, which is no OK button
+TEST_F(UI_DialogTest, TheDefaultButtonGoesOnWithNoOtherText)
+{
+    auto const dialog = Make();
+    dialog->SetButtons(nullptr, nullptr);
+    ok->SetDefaultAppearance(true);
+    ok->NotifyWhenChanged(OnMessage("next page"));
+    auto const name = AddField(*dialog);
+    name->NotifyWhenChanged(Callback([&] {
+        if (name->GetValue() == L"taken")
+            UI_RestoreFocus(*name);
+    }));
+    InDialog([&] { ClickAndType(*name, L"taken"); });
+    InDialog([this] { Click(*ok); });
+    InDialog([this] { Click(*ok); });
+    InDialog([&] {
+        EXPECT_EQ(PopHeard(), std::vector<std::string>());
+        ClickAndType(*name, L"free");
+    });
+    InDialog([this] { Click(*ok); });
+    InDialog([&] {
+        EXPECT_EQ(PopHeard(), std::vector<std::string>{"next page"});
+        dialog->PostClose();
+    });
+    dialog->RunModal();
+}
+
+// When it opens again it has the name of the clip.
+TEST_F(UI_DialogTest, APaletteThatClosesShowsNoRefusedTextLater)
+{
+    auto const palette = Make();
+    palette->SetButtons(nullptr, nullptr);
+    palette->SetPostCloseCallback(Callback([&](Container::Response) {
+        palette->UI_Show(false);
+        return true;
+    }));
+    auto const name = AddField(*palette);
+    name->SetValue(L"Clip");
+    int refused = 0;
+    name->NotifyWhenChanged(Callback([&] {
+        ++refused;
+        UI_RestoreFocus(*name);
+    }));
+    palette->UI_Show(true);
+    ClickAndType(*name, L"taken");
+    desk.Press(VK_F4, {VK_MENU});
+    desk.Run();
+    EXPECT_FALSE(palette->UI_IsShown());
+    EXPECT_EQ(refused, 1);
+    EXPECT_EQ(name->GetValue(), L"Clip");
+}
+
 TEST_F(UI_DialogTest, EscapeTakesBackWhatPeopleWereTyping)
 {
     for (bool const isPalette : {false, true}) {
@@ -326,6 +460,21 @@ TEST_F(UI_DialogTest, EscapeTakesBackWhatPeopleTypeInAPaletteThatStays)
         EXPECT_EQ(PopHeard(), std::vector<std::string>()) << name;
         EXPECT_TRUE(palette->UI_IsShown()) << name;
     }
+}
+
+TEST_F(UI_DialogTest, AClickOnCancelTakesBackWhatPeopleTypeInAPaletteThatStays)
+{
+    auto const palette = Make();
+    palette->SetPostCloseCallback(Callback([](Container::Response) { return true; }));
+    auto const field = AddField(*palette);
+    field->SetValue(L"Clip");
+    field->NotifyWhenChanged(OnMessage("changed"));
+    palette->UI_Show(true);
+    ClickAndType(*field, L"ab");
+    Click(*cancel);
+    EXPECT_EQ(field->GetValue(), L"Clip");
+    window.UI_Activate();
+    EXPECT_EQ(PopHeard(), std::vector<std::string>());
 }
 
 TEST_F(UI_DialogTest, APaletteTakesTheKeysWheneverItOpens)

@@ -27,6 +27,7 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
+    std::optional<bool> UI_DoPressWhileTyping(UI_Node* target) override;
     bool UI_WantsKeyboardFocus() const override { return true; }
 
     // Return presses the first button with the default look that people could press, else the OK
@@ -84,6 +85,7 @@ private:
     // stays, they go on, and nothing is lost.
     void NoteEscape() { mLastKey = kResponseCancel; }
     void DialogEnds();
+    void TakeBackInPalette(); // which stays after a Cancel
 
     bool IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const;
     bool Answer(Response answer, UI_Node* focused, KeyboardEvent const& event);

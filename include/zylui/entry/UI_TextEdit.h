@@ -34,10 +34,11 @@ enum TextEditSessionEnd : int {
 // capitals, the caret stays where it is. With GoOnFromHere() he knows the present text, so that a
 // Revert command replaces what is half typed, and a late answer clears it.
 //
-// An owner who refuses the result calls ui::UI_RestoreFocus() while he hears of it, and people type
-// on at the caret. When they leave it as it is, the last one is back, as by Escape: he tells them
-// once, and they can go. A dialog in which they pressed Return stays open, and one whose OK they
-// clicked asks its SetPostCloseCallback().
+// An owner who refuses the result calls ui::UI_RestoreFocus() in NotifyWhenChanged(), and people
+// type on at the caret. When they leave it as it is, the last one is back, as by Escape: he tells
+// them once, and they can go. What he sets meanwhile, such as the next record, ends that. A dialog
+// stays open however often they press OK, and of a text that they give up by Cancel he hears
+// nothing.
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
@@ -99,8 +100,8 @@ public:
 
     void TellResultSoFar(); // to the owner, while people type on
     void RefuseResult(); // which he has just heard, and people are here again
-    void TypeOn(); // people press a key here while an owner who hears of the end takes his time
     void TakeBackResult(); // which he refuses though nobody can come back here
+    void TypeOn(); // people press a key here while an owner who hears of the end takes his time
 
     // Whether people edit here. They still do while they look at another window, such as a dialog.
     bool IsEditing() const { return mPhase == kEditing || mPhase == kGoingOn; }
@@ -237,11 +238,11 @@ protected:
     void TypeAtOnce(SetNewValue const& type); // what people say, read out or choose
     void GoOnEditing();
     void KeepValue() { GetDraft().Begin(GetFieldValue()); } // the owner knows it now
-    Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
 
     // For what the owner sets, which ends the refusal of a result. But while he still hears of
     // that, such as with his message open, a timer brings the value from before in vain.
     bool IsSetInVain(FieldValue const& value);
+    Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
     Draft<FieldValue> const& GetDraft() const { return mTextEdit->mDraft; }
 
     // Changes the text and nothing else, such as for a value that follows the typing. While people

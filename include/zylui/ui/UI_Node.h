@@ -13,6 +13,7 @@
 #include <boost/weak_ptr.hpp>
 
 #include <list>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -241,6 +242,10 @@ public:
     virtual bool UI_DoPointerEvent(UI_Node* target, PointerEvent const& event);
     virtual bool UI_DoPreMouseEvent(UI_Node* /*target*/, MouseEvent const&) { return false; }
     virtual bool UI_DoMouseEvent(UI_Node* /*target*/, MouseEvent const&) { return false; }
+    // People press the target while they type in here, which ends that. It may be the window, whose
+    // close box they press. An answer means that those around have seen to what they type, as a
+    // dialog does for its buttons; with true the press is over.
+    virtual std::optional<bool> UI_DoPressWhileTyping(UI_Node* target);
     virtual bool UI_DoMouseActivate() { return false; }
     virtual bool UI_DoCursor(UI_Node* /*target*/, PointT<float> const&, Flags<unsigned char>)
     {
