@@ -216,8 +216,13 @@ void Edit::Cut()
 void Edit::Paste()
 {
     auto text = GetClipboardText();
-    if (!mView.IsMultiLine()) // people may have copied a line with the end of the one before it
+    if (!mView.IsMultiLine()) { // a line may come with the end of the one before it
         text.erase(text.begin(), std::find_if_not(text.begin(), text.end(), EndsLine));
+        text.erase(std::find_if_not(text.rbegin(), text.rend(), EndsLine).base(), text.end());
+        auto const areEnds = [](wchar_t a, wchar_t b) { return EndsLine(a) && EndsLine(b); };
+        text.erase(std::unique(text.begin(), text.end(), areEnds), text.end());
+        std::replace_if(text.begin(), text.end(), EndsLine, L' ');
+    }
     if (text.empty())
         return;
     mText.EndStep();

@@ -1443,6 +1443,15 @@ TEST_F(EditTest, ALineIsPastedWithoutTheEndOfTheOneBeforeIt)
     }
 }
 
+// Such as a subtitle into a cell
+TEST_F(EditTest, LinesArePastedIntoOneAsItsWords)
+{
+    Open(0);
+    desk.SetClipboardText(L"I never said\n\nthat you lied.\n");
+    Send(WM_PASTE);
+    EXPECT_EQ(GetState(), L"I never said that you lied.|");
+}
+
 // There is one step, so it is the one that people would miss.
 TEST_F(EditTest, UndoBringsBackWhatPeopleWouldMiss)
 {
