@@ -1,3 +1,4 @@
+#include "support/DocumentWindow.h"
 #include "support/FieldTest.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/controls/OS_Menu_WIN.h"
@@ -162,30 +163,10 @@ TEST_F(Inspector, APressInATreeChoosesTheClipThatPeopleSee)
     inspector.ChildRemove(inside);
 }
 
-// Shows its own clip in the inspector as soon as people come to it.
-class Document : public ui::TestWindow {
-public:
-    Document(RectT<Long32> const& frame, std::function<void()> show)
-        : TestWindow(frame)
-        , mShow(std::move(show))
-    {
-    }
-
-private:
-    void UI_ActivationChanged(WindowActivation activation) override
-    {
-        TestWindow::UI_ActivationChanged(activation);
-        if (activation != kWindowDeactivated)
-            mShow();
-    }
-
-    std::function<void()> const mShow;
-};
-
 TEST_F(Inspector, ADocumentGetsNothingThatWasTypedForAnother)
 {
-    Document first({0, 400, 200, 200}, [this] { ShowClip(0); });
-    Document second({300, 400, 200, 200}, [this] { ShowClip(1); });
+    ui::DocumentWindow first({0, 400, 200, 200}, [this] { ShowClip(0); });
+    ui::DocumentWindow second({300, 400, 200, 200}, [this] { ShowClip(1); });
     auto const inSecond = ShowContent(second, {200, 200});
     first.UI_Show(true);
     Check([&] { Click(*inSecond, {100, 100}); }, [&] { first.UI_Activate(); });
@@ -194,7 +175,7 @@ TEST_F(Inspector, ADocumentGetsNothingThatWasTypedForAnother)
 // Its list is sorted as it hears the new name.
 TEST_F(Inspector, AClickIntoAnotherDocumentChoosesTheRowThatPeopleSee)
 {
-    Document document({0, 400, 200, 200}, [] {});
+    ui::DocumentWindow document({0, 400, 200, 200}, [] {});
     auto const inDocument = ShowContent(document, {200, 200});
     auto const list = Add<UI_ListBox>(*inDocument, {0, 0, 100, 150}, false, false, false, false);
     list->Init();

@@ -1,8 +1,10 @@
+#include "support/DocumentWindow.h"
 #include "support/FieldTest.h"
 #include "support/RandomSeed.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/dialogs/UI_Dialog.h"
 #include "zylui/entry/UI_HotTextEdit.h"
+#include "zylui/lists/UI_ListBox.h"
 #include "zylui/numbers/UI_ComboSliderT.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
@@ -10,9 +12,13 @@
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardFocus.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <functional>
+#include <optional>
 #include <random>
+#include <set>
 
 namespace zylui::controls {
 
@@ -150,7 +156,11 @@ protected:
         case 0: {
             auto const field = new UI_TextEdit;
             return OfText(
-                field, {60, 10}, [=](auto const& text) { field->SetValue(text); },
+                field, {60, 10},
+                [=](auto const& text) {
+                    field->SetValueKnown();
+                    field->SetValue(text);
+                },
                 [=] { return field->GetValue(); });
         }
         case 1: {
@@ -398,6 +408,180 @@ TEST_F(RestlessOwnersTest, StoreWhatPeopleSee)
     constexpr unsigned kRounds = 50;
     for (unsigned i = 0; i < kRounds && !HasFailure(); ++i)
         Live(GetRandomSeed() * kRounds + i);
+}
+
+// An inspector shows what the clips have in common that are chosen in the document in front, and
+// takes no number above 99. Whatever people do, each clip has what they typed for it, and the
+// fields show the chosen ones.
+class RestlessInspectorTest : public RestlessOwnersTest {
+protected:
+    static constexpr std::size_t kFields = 3, kClips = 3;
+    using Clips = std::array<std::array<int, kFields>, kClips>;
+    using Chosen = std::set<unsigned long long>;
+
+    class Document : public ui::DocumentWindow {
+    public:
+        Document(Long32 left, std::function<void()> come)
+            : DocumentWindow({left, 400, 200, 150}, std::move(come))
+        {
+            list->Init();
+            list->SetSupportMultipleSelections(true);
+            for (std::size_t i = 0; i < kClips; ++i)
+                list->AppendItem(std::to_wstring(i));
+            list->SelectItem(0, true, true);
+        }
+
+        boost::intrusive_ptr<TestContent> const content = ShowContent(*this, {200, 150});
+        boost::intrusive_ptr<UI_ListBox> const list =
+            Add<UI_ListBox>(*content, {0, 0, 100, 150}, false, false, false, false);
+        Clips clips{}, wanted{};
+    };
+    struct Typed {
+        std::size_t field;
+        Document* document;
+        Chosen clips;
+        int number;
+    };
+
+    void ShowAll()
+    {
+        for (std::size_t i = 0; front && i < owners.size(); ++i) {
+            if (auto const common = FindCommon(i))
+                owners[i]->set(*common);
+            else
+                owners[i]->control->SetValueUnknown();
+        }
+    }
+    std::optional<int> FindCommon(std::size_t field) const
+    {
+        std::set<int> values;
+        for (auto const clip : front->list->GetSelectedItems())
+            values.insert(front->clips[clip][field]);
+        return values.size() == 1 ? std::optional(*values.begin()) : std::nullopt;
+    }
+    void HearResult(std::size_t field)
+    {
+        int const number = owners[field]->get();
+        story += " (told " + std::to_string(number) + ")";
+        if (number > 99)
+            return ui::UI_RestoreFocus(*owners[field]->control);
+        for (auto const clip : front->list->GetSelectedItems())
+            front->clips[clip][field] = number;
+    }
+
+    // People
+
+    void Leave()
+    {
+        if (typed && typed->number <= 99) {
+            for (auto const clip : typed->clips)
+                typed->document->wanted[clip][typed->field] = typed->number;
+        }
+        typed.reset();
+    }
+    std::string TypeInto(std::size_t field)
+    {
+        int const number = Pick(2) ? 10 + Pick(90) : 100 + Pick(900);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(std::to_wstring(number));
+        typed = {field, front, front->list->GetSelectedItems(), number};
+        return "type " + std::to_string(number) + " into " + std::to_string(field);
+    }
+    std::string DoSomething()
+    {
+        int const deed = Pick(10);
+        auto const typing = std::find_if(owners.begin(), owners.end(),
+            [this](auto const& owner) { return owner.get() == FindTyping(); });
+        if (deed < 4 && typing != owners.end())
+            return TypeInto(static_cast<std::size_t>(typing - owners.begin()));
+        if (deed == 4) {
+            typed.reset();
+            desk.Press(VK_ESCAPE);
+            return "Escape";
+        }
+        desk.Advance(1000); // or a click would count as double
+        if (deed < 7) {
+            std::size_t const field = std::size_t(Pick(kFields));
+            if (!typed || typed->field != field)
+                Leave();
+            FieldTest::Click(*owners[field]->text, owners[field]->place);
+            return "click " + std::to_string(field);
+        }
+        Leave();
+        if (deed == 7) {
+            desk.Press(Pick(2) ? VK_TAB : VK_RETURN);
+            return "Tab or Enter";
+        }
+        int const which = Pick(2), clip = Pick(kClips);
+        bool const isOneMore = Pick(2);
+        if (isOneMore)
+            desk.Hold(VK_CONTROL);
+        FieldTest::Click(*documents[which]->list->GetItem(std::size_t(clip)));
+        if (isOneMore)
+            desk.Release(VK_CONTROL);
+        return (isOneMore ? "add clip " : "choose clip ") + std::to_string(clip) + " of "
+            + std::to_string(which);
+    }
+
+    void CheckClips()
+    {
+        for (auto const& document : documents)
+            EXPECT_EQ(document->clips, document->wanted) << story;
+        for (std::size_t i = 0; i < kFields; ++i) {
+            auto const common = FindCommon(i);
+            if (common && owners[i].get() != FindTyping()) {
+                EXPECT_EQ(owners[i]->get(), *common) << "in " << i << story;
+            }
+        }
+    }
+
+    void LiveWithClips(unsigned round)
+    {
+        constexpr int kDeeds = 40;
+
+        random.seed(round);
+        story = "\nRound " + std::to_string(round);
+        for (std::size_t i = 0; i < 2; ++i) {
+            documents[i].emplace(static_cast<Long32>(250 * i), [this, i] {
+                front = &*documents[i];
+                ShowAll();
+            });
+            documents[i]->list->SetItemSelectedCallback(Callback([this] { ShowAll(); }));
+            for (auto& clip : documents[i]->clips)
+                clip.fill(10 + Pick(2));
+            documents[i]->wanted = documents[i]->clips;
+        }
+        for (std::size_t i = 0; i < kFields; ++i) {
+            AddOwner(*content);
+            owners[i]->manner = kStores;
+            owners[i]->answersSteps = false; // which may end where there is no number
+            owners[i]->control->NotifyWhenChanged(Callback([this, i] { HearResult(i); }));
+        }
+        documents[0]->UI_Activate();
+        for (int i = 0; i < kDeeds && !HasFailure(); ++i) {
+            story += "\n" + DoSomething();
+            desk.Run();
+            CheckClips();
+        }
+        typed.reset();
+        content->DeleteChildren();
+        front = nullptr;
+        owners.clear();
+        for (auto& document : documents)
+            document.reset();
+        desk.Run();
+    }
+
+    std::array<std::optional<Document>, 2> documents;
+    Document* front = nullptr;
+    std::optional<Typed> typed;
+};
+
+TEST_F(RestlessInspectorTest, GivesEachClipWhatPeopleTypedForIt)
+{
+    constexpr unsigned kRounds = 50;
+    for (unsigned i = 0; i < kRounds && !HasFailure(); ++i)
+        LiveWithClips(GetRandomSeed() * kRounds + i);
 }
 
 } // namespace zylui::controls
