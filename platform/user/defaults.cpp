@@ -49,7 +49,7 @@ BOOL ChooseCursor(Window const& window, WPARAM under, LPARAM hitAndMessage)
 BOOL Erase(Window const& window, HDC dc)
 {
     auto const brush = Find<BrushObject>(window.type->background);
-    if (!brush || !brush->color)
+    if (!brush || !brush->color || !Find<DeviceContext>(dc))
         return FALSE;
     FillRect(OpenCairo(dc).get(), GetClientArea(window), ToRgb(*brush->color));
     return TRUE;

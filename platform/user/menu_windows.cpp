@@ -580,7 +580,7 @@ OpenMenu* FindOpenMenu(HWND handle, LONG id)
 LRESULT MenuProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 {
     auto const window = FindWindow(handle);
-    if (message != WM_PAINT)
+    if (message != WM_PAINT || !window->control) // no menu is open in it
         return DefWindowProcW(handle, message, wParam, lParam);
     PAINTSTRUCT paint;
     auto const cairo = OpenCairo(BeginPaint(handle, &paint));

@@ -42,6 +42,12 @@ void ConfigureGestures(HWND window)
     SetGestureConfig(window, 0, static_cast<UINT>(std::size(configs)), configs, sizeof *configs);
 }
 
+// Other programs may send anything.
+bool IsCanvas(WPARAM given)
+{
+    return GetDeviceCaps(reinterpret_cast<HDC>(given), LOGPIXELSX) > 0;
+}
+
 PointT<Long32> GetClientSize(HWND window)
 {
     RECT rect = {};
@@ -190,12 +196,12 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
     case WM_PAINT:
         return !UI_Paint(event);
     case WM_ERASEBKGND:
-        if (!UI_SupportsDrawbot())
+        if (!UI_SupportsDrawbot() || !IsCanvas(wParam))
             return true;
         event->SetResult(UI_PaintBackground(event));
         return false;
     case WM_PRINTCLIENT:
-        return !UI_PrintClient(reinterpret_cast<HDC>(wParam));
+        return !IsCanvas(wParam) || !UI_PrintClient(reinterpret_cast<HDC>(wParam));
 
     case WM_SETCURSOR:
         if (HIWORD(event->GetLParam()) == WM_LBUTTONDOWN && LOWORD(event->GetLParam()) != HTCLIENT)

@@ -93,6 +93,23 @@ TEST_F(PaintTest, AWindowMayMoveToASmallerOneWhileItPaints)
     EXPECT_EQ(desk.GetScreenshot(narrow).width, 100);
 }
 
+TEST_F(PaintTest, AMessageThatNamesNoCanvasPaintsNothing)
+{
+    auto* const main = Make("main", WS_POPUP, {0, 0, 200, 100});
+    std::vector windows = {main};
+    for (auto* const type : {L"EDIT", L"tooltips_class32", L"#32770", L"#32768"})
+        windows.push_back(CreateWindowExW(
+            0, type, L"", WS_POPUP, 0, 0, 100, 50, main, nullptr, nullptr, nullptr));
+    auto* const gone = CreateCompatibleDC(nullptr);
+    DeleteDC(gone);
+    for (auto* const window : windows) {
+        for (UINT const message : {WM_ERASEBKGND, WM_PRINTCLIENT, WM_CTLCOLOREDIT, WM_PAINT}) {
+            for (void* const canvas : std::initializer_list<void*>{nullptr, gone, main})
+                SendMessageW(window, message, reinterpret_cast<WPARAM>(canvas), 0);
+        }
+    }
+}
+
 TEST_F(PaintTest, OneColourMayShowWhatLiesBehind)
 {
     auto* const window = Make("window", WS_POPUP, {0, 0, 2, 1});
