@@ -92,6 +92,7 @@ public:
     void SetTopmost(Surface, bool) override { }
     void SetTitle(Surface, std::wstring const&) override { }
     void SetOpacity(Surface, float) override { }
+    void SetClickThrough(Surface, bool) override { }
     void Minimise(Surface) override { }
     void Restore(Surface) override { }
     void Maximise(Surface, bool) override { }

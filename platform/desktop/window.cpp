@@ -23,6 +23,12 @@ namespace {
 
 constexpr Patience kPatience{std::chrono::seconds(1), std::chrono::seconds(1)}; // with managers
 
+// Of those at the edges of a window
+bool AreSeveral(std::array<long, 4> const& monitors)
+{
+    return std::count(monitors.begin(), monitors.end(), monitors[0]) < int(monitors.size());
+}
+
 } // namespace
 
 XWindow::XWindow(Display* display, ::Window leader, WindowStates const& states, Reports& reports,
@@ -42,11 +48,8 @@ XWindow::XWindow(Display* display, ::Window leader, WindowStates const& states, 
 {
     Introduce(leader);
     SetTitle(options.title);
-    if (mKind == Desktop::Kind::Tip) {
-        auto const nowhere = XFixesCreateRegion(display, nullptr, 0);
-        XFixesSetWindowShapeRegion(display, mId, ShapeInput, 0, 0, nowhere);
-        XFixesDestroyRegion(display, nowhere);
-    }
+    if (mKind == Desktop::Kind::Tip)
+        SetClickThrough(true);
 }
 
 XWindow::~XWindow()
@@ -135,6 +138,15 @@ void XWindow::SetOpacity(float opacity)
 {
     SetProperty(mDisplay, mId, GetAtom("_NET_WM_WINDOW_OPACITY"), XA_CARDINAL,
         std::vector{static_cast<unsigned long>(double{opacity} * 0xFFFFFFFF)});
+}
+
+// The window manager gives the keys to the window that takes the click.
+void XWindow::SetClickThrough(bool clickThrough)
+{
+    XserverRegion const whole = None;
+    auto const nowhere = XFixesCreateRegion(mDisplay, nullptr, 0);
+    XFixesSetWindowShapeRegion(mDisplay, mId, ShapeInput, 0, 0, clickThrough ? nowhere : whole);
+    XFixesDestroyRegion(mDisplay, nowhere);
 }
 
 // A window manager may hang, and show nothing.
@@ -226,25 +238,24 @@ void XWindow::GoBack(RECT const& left)
 // Xfwm4 4.18 and KWin 5.27 lay a panel over a window that is merely as large as the screen.
 void XWindow::Fill(RECT const& place, std::array<long, 4> const& monitors)
 {
-    bool const isOne =
-        std::count(monitors.begin(), monitors.end(), monitors[0]) == int(monitors.size());
-    if (!mStates.IsSupported("_NET_WM_FULLSCREEN_MONITORS")) {
-        Place(place); // or openbox 3.6 and i3 4.22 would leave it on the monitor that it fills
-        if (!isOne)
-            return;
-    }
-    AwaitLeave();
+    Place(place); // the window manager takes the monitor where it stands
+    if (AreSeveral(monitors) && !mStates.IsSupported("_NET_WM_FULLSCREEN_MONITORS"))
+        return;
     mMonitors = monitors;
-    Move(place);
+    TellLimits();
     ChangeState(true, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
     TellMonitors();
 }
 
-// Where they are known, a window that fills one goes to another by them alone.
+// The window manager knows one by where the window stands, but remembers several from then on.
+// Xfwm4 4.18 would lose the window when one goes that it has by number.
 void XWindow::TellMonitors()
 {
     constexpr long kByProgram = 1;
     if (!mMonitors || !mIsShown)
+        return;
+    mHasFilledSeveral |= AreSeveral(*mMonitors);
+    if (!mHasFilledSeveral)
         return;
     auto const& [top, bottom, left, right] = *mMonitors;
     Tell(mDisplay, mId, GetAtom("_NET_WM_FULLSCREEN_MONITORS"),

@@ -45,6 +45,7 @@ public:
     void SetTopmost(bool topmost);
     void SetTitle(std::wstring const& title);
     void SetOpacity(float opacity);
+    void SetClickThrough(bool clickThrough);
     void Place(RECT const& bounds);
     // Over panels, too. The monitors are those at the top, bottom, left and right edge.
     void Fill(RECT const& place, std::array<long, 4> const& monitors);
@@ -100,6 +101,7 @@ private:
     SIZE mWanted; // by the layer, last
     bool mMinimised = false, mMaximised = false;
     std::optional<std::array<long, 4>> mMonitors; // that it fills, as the layer wants it
+    bool mHasFilledSeveral = false;
 
     bool mMayDiffer = false; // from how the desktop has it
     bool mIsChanging = false; // and may be on the way, such as into a frame that is yet to move

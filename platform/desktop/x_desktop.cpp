@@ -98,6 +98,10 @@ public:
         Get(surface).SetTitle(title);
     }
     void SetOpacity(Surface surface, float opacity) override { Get(surface).SetOpacity(opacity); }
+    void SetClickThrough(Surface surface, bool clickThrough) override
+    {
+        Get(surface).SetClickThrough(clickThrough);
+    }
     void Minimise(Surface surface) override { Get(surface).Minimise(); }
     void Restore(Surface surface) override { Get(surface).Restore(); }
     void Maximise(Surface surface, bool maximise) override { Get(surface).Maximise(maximise); }

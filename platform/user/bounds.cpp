@@ -71,8 +71,15 @@ void ShowOwned(Window const& owner, bool show)
 void SetState(Window& window, DWORD state)
 {
     auto const before = window.style & kStates;
-    if (state == before || !IsTopLevel(window))
+    if (!IsTopLevel(window))
         return;
+    if (state == before) {
+        if (state == WS_MAXIMIZE) { // as a film it may have filled the screen since then
+            SetBounds(window, GetWorkArea(window.bounds));
+            MaximiseSurface(window, true);
+        }
+        return;
+    }
 
     window.style ^= before ^ state;
     auto bounds = window.bounds;

@@ -31,11 +31,6 @@ struct Press {
 };
 Press lastPress;
 
-bool IsClickThrough(Window const& window)
-{
-    return window.IsEx(WS_EX_LAYERED | WS_EX_TRANSPARENT);
-}
-
 // The deepest window at a point of a window's client area, or that window. A disabled child leaves
 // the point to its parent; a disabled top-level window is found, so that nothing behind it is.
 Window& FindAt(Window& window, POINT point)

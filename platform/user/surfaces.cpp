@@ -23,7 +23,7 @@ Desktop::Kind GetKind(Window const& window)
 {
     if (!window.IsEx(WS_EX_NOACTIVATE))
         return Desktop::Kind::Normal;
-    return window.IsEx(WS_EX_TRANSPARENT) ? Desktop::Kind::Tip : Desktop::Kind::Popup;
+    return IsClickThrough(window) ? Desktop::Kind::Tip : Desktop::Kind::Popup;
 }
 
 // A surface keeps the kind it was made with.
@@ -47,6 +47,7 @@ void CreateSurface(Window& window)
     window.surface = Desktop::Get().Create(options);
     Desktop::Get().SetTopmost(window.surface, window.IsEx(WS_EX_TOPMOST));
     UpdateOpacity(window);
+    UpdateClickThrough(window);
 }
 
 void TellLimits(Window& window)
@@ -262,7 +263,9 @@ void MinimiseSurface(Window& window, bool minimise)
 
 void MaximiseSurface(Window& window, bool maximise)
 {
-    if (!window.surface)
+    if (window.surface)
+        TellLimits(window); // window managers maximise none that has one size
+    if (!window.surface) // it has gone when it was asked for them
         return;
     Desktop::Get().Maximise(window.surface, maximise);
     window.placed = {}; // that is up to the desktop
@@ -289,6 +292,12 @@ void UpdateOpacity(Window& window)
     if (window.surface)
         Desktop::Get().SetOpacity(
             window.surface, window.IsEx(WS_EX_LAYERED) ? float(window.opacity) / 255 : 1);
+}
+
+void UpdateClickThrough(Window& window)
+{
+    if (window.surface)
+        Desktop::Get().SetClickThrough(window.surface, IsClickThrough(window));
 }
 
 void HandleDesktopEvent(Event const& event)

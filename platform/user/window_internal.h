@@ -86,6 +86,11 @@ inline HWND GetHandle(Window const* window)
     return window ? window->handle : nullptr;
 }
 
+inline bool IsClickThrough(Window const& window)
+{
+    return window.IsEx(WS_EX_LAYERED | WS_EX_TRANSPARENT);
+}
+
 inline RECT GetClientArea(Window const& window)
 {
     return MakeRect({0, 0}, GetSize(window.client));
@@ -146,6 +151,7 @@ void MaximiseSurface(Window& window, bool maximise);
 void FocusSurface(Window& window, ActivatedBy by);
 bool HasDesktopFocus(Window const& window); // just now, whatever was told until now
 void UpdateOpacity(Window& window);
+void UpdateClickThrough(Window& window);
 void HandleDesktopEvent(Desktop::Event const& event); // what is no input for a window
 
 // queue.cpp: messages and loops

@@ -363,12 +363,18 @@ LONG SetWindowLongW(HWND handle, int index, LONG value)
     if (!window)
         return 0;
     auto const bits = static_cast<DWORD>(value);
-    if (index == GWL_STYLE)
+    if (index == GWL_STYLE) {
+        if ((window->style ^ bits) & WS_CAPTION)
+            window->placed = {}; // what fills the screen without one covers the panels there
         return static_cast<LONG>(std::exchange(window->style, bits));
+    }
     if (index != GWL_EXSTYLE)
         return 0;
     auto const before = std::exchange(window->exStyle, bits);
-    UpdateOpacity(*window);
+    if (before != bits) {
+        UpdateOpacity(*window);
+        UpdateClickThrough(*window);
+    }
     return static_cast<LONG>(before);
 }
 

@@ -420,6 +420,67 @@ TEST_F(WindowManagerTest, AFilmCoversThePanelForAsLongAsItFillsTheScreen)
     EXPECT_TRUE(AwaitSize(main, {400, 300}));
 }
 
+// In the two ways in which programs fill the screen
+TEST_F(WindowManagerTest, AWindowIsAfterAFilmWhatItWasBefore)
+{
+    constexpr int kTop = 984; // of the panel
+    Dock const panel({0, kTop, 1280, 1024}, {0, 0, 0, 40, 0, 0, 0, 0, 0, 0, 0, 1279});
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    AwaitFocus("main");
+    auto const setFrame = [&](bool has) {
+        auto const style = GetWindowLongW(main, GWL_STYLE);
+        SetWindowLongW(main, GWL_STYLE, has ? style | LONG(kMain) : style & ~LONG(kMain));
+    };
+    for (bool const isMaximised : {false, true}) {
+        SCOPED_TRACE(isMaximised);
+        SIZE const before = isMaximised ? SIZE{1280, kTop} : SIZE{400, 300};
+        if (isMaximised)
+            ShowWindow(main, SW_SHOWMAXIMIZED);
+        EXPECT_TRUE(AwaitSize(main, before));
+        for (bool const byPlacement : {true, false}) {
+            SCOPED_TRACE(byPlacement);
+            RunForAWhile();
+            if (!byPlacement)
+                ShowWindow(main, SW_RESTORE);
+            WINDOWPLACEMENT placement = {sizeof placement, 0, 0, {}, {}, {}};
+            GetWindowPlacement(main, &placement);
+            setFrame(false);
+            SetWindowPos(main, nullptr, 0, 0, 1280, 1024, SWP_NOZORDER | SWP_FRAMECHANGED);
+            EXPECT_TRUE(Await([&] { return panel.IsCovered(); }));
+            RunForAWhile();
+
+            setFrame(true);
+            SetWindowPlacement(main, &placement);
+            if (!byPlacement && isMaximised)
+                ShowWindow(main, SW_SHOWMAXIMIZED);
+            RunForAWhile();
+            EXPECT_TRUE(AwaitSize(main, before));
+            EXPECT_EQ(IsZoomed(main), isMaximised);
+            EXPECT_FALSE(panel.IsCovered());
+        }
+    }
+    ShowWindow(main, SW_RESTORE);
+    RunForAWhile();
+    EXPECT_TRUE(AwaitSize(main, {400, 300}));
+}
+
+// Such as "Volume 40 %" over a film
+TEST_F(WindowManagerTest, AClickThroughAWindowLeavesTheKeysBelow)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto* const over = Make(L"over", WS_POPUP, {150, 150, 450, 350}, main);
+    for (bool const isThrough : {true, false, true}) {
+        SCOPED_TRACE(isThrough);
+        SetWindowLongW(over, GWL_EXSTYLE, isThrough ? WS_EX_LAYERED | WS_EX_TRANSPARENT : 0);
+        SetForegroundWindow(main);
+        AwaitFocus("main");
+        keysGoTo = nullptr;
+        Run("xdotool mousemove 300 250 click 1 sleep 0.4 key a");
+        EXPECT_TRUE(Await([&] { return keysGoTo; }));
+        EXPECT_EQ(keysGoTo, isThrough ? main : over);
+    }
+}
+
 // As who watches the session's bus sees it
 TEST_F(WindowManagerTest, TheScreenStaysBrightForAsLongAsAFilmFillsIt)
 {

@@ -303,6 +303,42 @@ TEST_F(FrameTest, ComesIntoSightFromAScreenThatIsGone)
     EXPECT_EQ(GetPlace(window), "880,700 400x300");
 }
 
+// In the two ways in which programs fill the screen
+TEST_F(FrameTest, StandsAfterAFilmWhereItStoodBefore)
+{
+    constexpr DWORD kFrame = WS_OVERLAPPEDWINDOW;
+    auto* const window = Open(kFull);
+    auto const fill = [&](bool fills) {
+        auto const style = GetWindowLongW(window, GWL_STYLE);
+        SetWindowLongW(window, GWL_STYLE, fills ? style & ~LONG(kFrame) : style | LONG(kFrame));
+        if (fills)
+            SetWindowPos(window, nullptr, 0, 0, 1920, 1080, SWP_NOZORDER | SWP_FRAMECHANGED);
+    };
+    for (bool const isMaximised : {false, true}) {
+        SCOPED_TRACE(isMaximised);
+        if (isMaximised)
+            ShowWindow(window, SW_SHOWMAXIMIZED);
+        std::string const before = isMaximised ? "0,0 1920x1040" : "100,100 400x300";
+        for (bool const byPlacement : {true, false}) {
+            SCOPED_TRACE(byPlacement);
+            WINDOWPLACEMENT placement = {sizeof placement, 0, 0, {}, {}, {}};
+            if (!byPlacement)
+                ShowWindow(window, SW_RESTORE);
+            GetWindowPlacement(window, &placement);
+            fill(true);
+            EXPECT_EQ(GetPlace(window), "0,0 1920x1080");
+            fill(false);
+            SetWindowPlacement(window, &placement);
+            if (!byPlacement && isMaximised)
+                ShowWindow(window, SW_SHOWMAXIMIZED);
+            EXPECT_EQ(GetPlace(window), before);
+            EXPECT_EQ(IsZoomed(window), isMaximised);
+        }
+    }
+    ShowWindow(window, SW_RESTORE);
+    EXPECT_EQ(GetPlace(window), "100,100 400x300");
+}
+
 TEST_F(FrameTest, StaysHighlightedWhileAMenuIsOpen)
 {
     auto* const window = Open(kFull);

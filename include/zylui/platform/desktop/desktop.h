@@ -181,6 +181,7 @@ public:
     virtual void SetTopmost(Surface surface, bool topmost) = 0;
     virtual void SetTitle(Surface surface, std::wstring const& title) = 0;
     virtual void SetOpacity(Surface surface, float opacity) = 0;
+    virtual void SetClickThrough(Surface surface, bool clickThrough) = 0; // to what lies below
     virtual void Minimise(Surface surface) = 0;
     virtual void Restore(Surface surface) = 0; // from minimised
     virtual void Maximise(Surface surface, bool maximise) = 0; // it is placed as well
