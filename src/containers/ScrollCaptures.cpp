@@ -1,5 +1,6 @@
 #include "ScrollCaptures.h"
 
+#include "MouseInput.h"
 #include "ui/Cursor.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
@@ -84,20 +85,24 @@ void WheelScrollCapture::End()
 
 bool WheelScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
-    bool handled = false;
-    bool const isInside = mView.UI_GetLocalRectF(false).Contains(event.GetPosition());
-    if (event.IsAction(PointerEvent::kActionWheel) && isInside) {
-        Begin();
-        bool scrolled = false;
-        handled = mView.DoWheelMouseEvent(event, scrolled);
-        if (scrolled) {
-            mScrolled = true;
-            mLastScroll = event;
-        }
-    } else if (event.IsAction(PointerEvent::kActionDown) || !isInside) {
+    bool const isTurn = event.IsAction(PointerEvent::kActionWheel);
+    bool const isOther =
+        isTurn && GetHeldModifiers(event) != GetHeldModifiers(GetInitialMouseEvent());
+    if (isOther || event.IsAction(PointerEvent::kActionDown)
+        || !mView.UI_GetLocalRectF(false).Contains(event.GetPosition())) {
         DoTimerNotify(mTimerID);
-    } else {
+        return false;
+    }
+    if (!isTurn) {
         mLastScroll.SetPosition(event.GetPosition());
+        return false;
+    }
+    Begin();
+    bool scrolled = false;
+    bool const handled = mView.DoWheelMouseEvent(event, scrolled);
+    if (scrolled) {
+        mScrolled = true;
+        mLastScroll = event;
     }
     return handled;
 }

@@ -27,7 +27,8 @@ private:
     std::pair<float, float> mStartY;
 };
 
-// Turns of the wheel with less than half a second between them, the first one included.
+// Turns of the wheel with less than half a second between them, the first one included, and with
+// the same keys held: with others they may zoom the content, say.
 class WheelScrollCapture : public ui::InputCapture {
 public:
     WheelScrollCapture(UI_ScrollView* view, ui::MouseEvent const& wheel);

@@ -40,6 +40,15 @@ Range GetVisibleRange(float scroll, float length, Range extent)
     return {first, std::min(first + length, extent.second)};
 }
 
+// Of what fills the view already, such as a time line, the part that shows
+RectT<float> GetPartToShow(RectT<float> const& rect, RectT<float> const& seen)
+{
+    bool const isWide = rect.Left() <= seen.Left() && seen.Right() <= rect.Right();
+    bool const isHigh = rect.Top() <= seen.Top() && seen.Bottom() <= rect.Bottom();
+    return {isWide ? seen.Left() : rect.Left(), isHigh ? seen.Top() : rect.Top(),
+        isWide ? seen.Width() : rect.Width(), isHigh ? seen.Height() : rect.Height()};
+}
+
 float RoundToSteps(float value, float stepsPerUnit)
 {
     return stepsPerUnit > 0 ? std::round(value * stepsPerUnit) / stepsPerUnit : value;
@@ -385,7 +394,7 @@ void UI_ScrollView::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate
         && candidate->UI_AreAllParentsVisible()) {
         RectT<float> rect = candidate->UI_GetLocalRectF(false);
         UI_GetSelfToSpecificParentMatrix(*candidate, &content).Transform(rect);
-        ScrollIntoView(rect, /*updateNow=*/false);
+        ScrollIntoView(GetPartToShow(rect, GetViewedContentRectF()), /*updateNow=*/false);
     }
     UI_InteractiveControlView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
 }

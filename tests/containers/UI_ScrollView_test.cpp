@@ -368,6 +368,32 @@ TEST_F(UI_ScrollViewTest, TheWheelLeavesAllOtherInputAlone)
     EXPECT_TRUE(manager.GetToolTipManager()->OwnerOfDisplayedTip(button.get()));
 }
 
+// As in a time line
+TEST_F(UI_ScrollViewTest, PeopleMayZoomTheContentAsSoonAsTheyHaveScrolled)
+{
+    auto const view = ShowView({500, 4000}, 0);
+    int zoomed = 0;
+    view->GetContentView()->UI_AddCustomMouseEventFunction(
+        Callback([&](ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
+            stop = event.IsAction(ui::PointerEvent::kActionWheel)
+                && event.GetModKey().IsSet(ui::kModKeyControl);
+            zoomed += stop;
+            return stop;
+        }));
+    MoveTo(*view, {50, 50});
+    for (int i = 0; i < 2; ++i) {
+        desk.Wheel(-1);
+        auto const scroll = GetScroll(*view);
+        desk.Hold(VK_CONTROL);
+        desk.Wheel(1);
+        desk.Wheel(1);
+        desk.Release(VK_CONTROL);
+        EXPECT_EQ(GetScroll(*view), scroll);
+    }
+    EXPECT_EQ(zoomed, 4);
+    EXPECT_GT(GetScroll(*view).y, 0);
+}
+
 TEST_F(UI_ScrollViewTest, TabBringsIntoSightWhatItReaches)
 {
     auto const outer = ShowView({180, 4000}, 0);
@@ -392,6 +418,31 @@ TEST_F(UI_ScrollViewTest, TabBringsIntoSightWhatItReaches)
     EXPECT_TRUE(seen.Top() <= 500 && seen.Bottom() >= 590) << seen.Top();
     desk.Press(VK_TAB);
     EXPECT_EQ(GetScroll(*outer).y, 0);
+}
+
+TEST_F(UI_ScrollViewTest, TabLeavesPeopleWhereTheyAreInALongCanvas)
+{
+    auto const view = ShowView({5000, 900}, 0); // 187 x 87 of it are visible
+    auto const field = Show(new UI_TextEdit, {10, 200, 100, 20});
+    auto const canvas = Add<UI_TextButton>(*view->GetContentView(), {1000, 100, 3000, 40});
+    canvas->SetWantsKeyboardFocus(true);
+    struct {
+        char const* name;
+        PointT<float> before, after;
+    } const cases[] = {
+        {"in the middle", {2000, 90}, {2000, 90}},
+        {"below it", {2000, 300}, {2000, 100}},
+        {"before it", {500, 90}, {1000, 90}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Scroll(*view, {-5000, -5000});
+        Scroll(*view, c.before);
+        Click(*field);
+        desk.Press(VK_TAB);
+        EXPECT_TRUE(canvas->UI_HasKeyboardFocus(true));
+        EXPECT_EQ(GetScroll(*view), c.after);
+    }
 }
 
 TEST_F(UI_ScrollViewTest, TheWheelScrollsOneWay)
