@@ -22,7 +22,7 @@ ScAnswering::Cause FindCause(MSG const& message)
     if (isChoice || isKey || isPointer)
         return {true, isKey, zylcore::threads::CountRunningCalls()};
     if (id == WM_TIMER || id == WM_MOUSEMOVE)
-        return {};
+        return {false, /*isKey=*/false, 0, /*isMove=*/id == WM_MOUSEMOVE};
     return cause; // others are mostly part of something
 }
 
@@ -36,6 +36,11 @@ bool IsAnsweringPeople()
 bool IsAnsweringKey()
 {
     return IsAnsweringPeople() && cause.isKey;
+}
+
+bool IsAnsweringMove()
+{
+    return cause.isMove;
 }
 
 namespace {

@@ -16,6 +16,9 @@ namespace zylui::ui {
 bool IsAnsweringPeople();
 bool IsAnsweringKey();
 
+// Whether it answers to the mouse, which people move without doing anything yet
+bool IsAnsweringMove();
+
 // Whether it is a call to the main thread that somebody made as he heard of a step, while people
 // type: he answers a moment later.
 bool IsAnsweringStep();
@@ -39,6 +42,7 @@ public:
         bool isPeople = false;
         bool isKey = false;
         int runningCalls = 0;
+        bool isMove = false;
     };
 
     explicit ScAnswering(bool isKey = false);

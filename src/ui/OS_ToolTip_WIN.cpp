@@ -132,13 +132,12 @@ void OS_ToolTip_WIN::SetLocation(PointT<float> const& location)
 
 void OS_ToolTip_WIN::UpdateTooltipText(UTF16String const& text)
 {
-    PointT<Long32> const location = GetLocation();
     if (text != mText) {
         mText = text;
-        TOOLINFOW info = MakeToolInfo(mWindow, location, mText);
+        TOOLINFOW info = MakeToolInfo(mWindow, GetLocation(), mText);
         SendMessageW(mWindow, TTM_UPDATETIPTEXTW, 0, reinterpret_cast<LPARAM>(&info));
     }
-    Track(mWindow, location);
+    Track(mWindow, GetLocation()); // for its new size
 }
 
 } // namespace zylui::ui

@@ -1,10 +1,13 @@
+#include "AnsweringPeople.h"
 #include "CaptureKeeper.h"
 #include "GetNativeWindow.h"
 #include "PathChange.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_NodeTimerManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace zylui::ui {
@@ -19,11 +22,26 @@ void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
     mToolTipWidth = width;
 
     UI_ToolTipManager* const tips = UI_ToolTipManager::Get();
-    bool const concernsTip = tips
-        && (tips->OwnerOfDisplayedTip(this)
-            || UI_GetToolTipForDisplay(UI_GetMouseOverLeafNode()) == this);
-    if (concernsTip && !UI_DisplayToolTip(false))
+    bool const isShown = tips && tips->OwnerOfDisplayedTip(this);
+    if (!tips || (!isShown && UI_GetToolTipForDisplay(UI_GetMouseOverLeafNode()) != this))
+        return;
+    // Else the same one says something new, such as a level.
+    bool const isOfAnotherPart = IsAnsweringMove();
+    if (!isOfAnotherPart && !isShown && UI_AwaitsToolTip())
+        return; // it comes in time
+    if (isOfAnotherPart && tips->IsSilenced(this))
+        tips->Silence(nullptr);
+    if (!UI_DisplayToolTip(false))
         tips->DisposeTip();
+}
+
+bool UI_Node::UI_AwaitsToolTip() const
+{
+    UI_NodeTimerManager const* const timers = UI_GetTimerManager(true);
+    Long32 const id = UI_NodeManager::GetConst()->GetTooltipTimerID();
+    return std::any_of(mTimers.begin(), mTimers.end(), [=](UI_NodeTimerData const* timer) {
+        return timers && timers->GetTimerData(timer) && timer->GetTimerID() == id;
+    });
 }
 
 UI_Node* UI_Node::UI_GetToolTipForDisplay(UI_Node* node) const

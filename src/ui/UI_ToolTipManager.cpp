@@ -30,6 +30,11 @@ float UI_ToolTipManager::GetDisplayDelay() const
 
 void UI_ToolTipManager::DisplayTip(UTF16String const& text, UI_Node const* owner, Long32 width)
 {
+    // A new window each time would flicker.
+    bool const stays = owner && OwnerOfDisplayedTip(owner) && GetTipsEnabled()
+        && width == mDisplayedTip->GetWidth() && !owner->UI_GetToolTipAvoidsBounds();
+    if (stays)
+        return mDisplayedTip->UpdateTooltipText(text);
     DisposeTip(); // before the next one comes up
     if (GetTipsEnabled())
         DisplayTip(CreateUI_ToolTip(text, owner, width));

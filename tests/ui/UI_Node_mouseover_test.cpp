@@ -232,6 +232,45 @@ TEST_F(UI_NodeMouseOverTest, APressOrAKeyEndsTheTipUntilTheMouseHasLeft)
     EXPECT_TRUE(ShowsTipOf(a1.get()));
 }
 
+// A time line, say, has one for each clip.
+TEST_F(UI_NodeMouseOverTest, APressEndsTheTipOfOnePartOnly)
+{
+    a1->UI_AddCustomMouseEventFunction(Callback([&](UI_Node*, MouseEvent const& event, bool&) {
+        if (event.IsAction(PointerEvent::kActionMove))
+            a1->UI_SetToolTip(event.GetPosition().x < 10 ? L"one" : L"two", 0);
+        return false;
+    }));
+    desk.MoveTo({15, 15});
+    desk.Advance(1000);
+    EXPECT_TRUE(ShowsTipOf(a1.get()));
+    desk.Click({15, 15});
+    desk.MoveTo({16, 15});
+    desk.Advance(1000);
+    EXPECT_FALSE(ShowsTipOf(a1.get()));
+    desk.MoveTo({25, 15});
+    desk.Advance(1000);
+    EXPECT_TRUE(ShowsTipOf(a1.get()));
+}
+
+TEST_F(UI_NodeMouseOverTest, ATipMaySaySomethingNewAllTheTime)
+{
+    auto const play = [&](int milliseconds) {
+        static int level = 0;
+        for (int i = 0; i < milliseconds; i += 40) {
+            a1->UI_SetToolTip(std::to_wstring(++level), 0);
+            desk.Advance(40);
+        }
+        return ShowsTipOf(a1.get());
+    };
+    a1->UI_SetToolTip(L"0", 0);
+    desk.MoveTo({15, 15});
+    EXPECT_FALSE(play(700));
+    EXPECT_TRUE(play(200));
+    EXPECT_TRUE(play(6000));
+    desk.Click({15, 15});
+    EXPECT_FALSE(play(2000)) << "people have pressed there";
+}
+
 TEST_F(UI_NodeMouseOverTest, ATipServesChildrenWhenItsNodeWantsThat)
 {
     a->UI_SetToolTip(L"for all in it", 0);

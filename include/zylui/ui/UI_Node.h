@@ -414,7 +414,7 @@ protected:
     void UI_ResumeTimers();
     void UI_MoveTimers(UI_NodeTimerManager& from, UI_NodeTimerManager& to);
 
-    // For what people do with the mouse at rest: the tip under it goes until the mouse has left.
+    // For what people do with the mouse at rest: the tip under it goes until that comes elsewhere.
     static void UI_SilenceToolTip();
 
     // Paints the children over the background, for windows. The node itself draws nothing.
@@ -476,6 +476,7 @@ private:
     static void UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event);
     static void UI_InvalidateMouseOverNodes();
     static void UI_UpdateToolTipsAfterMouseOverChange();
+    bool UI_AwaitsToolTip() const;
     void UI_DoToolTipTimer();
 
     // Keyboard routing

@@ -23,6 +23,7 @@ public:
     virtual PointT<Long32> GetTrackingOffset() const { return mTrackingOffset; }
 
     UTF16String const& GetToolTipString() const { return mText; }
+    Long32 GetWidth() const { return mWidth; }
     UI_Node const* GetOwner() const { return mOwner; }
     bool IsOwner(UI_Node const* node) const { return mOwner == node; }
     void ClearOwner() { mOwner = nullptr; }
