@@ -259,8 +259,14 @@ public:
             return;
         zylui::RectT<zylui::Long32> maximised;
         mOpensMaximised = places->GetWindowSize(name + kMaximised, maximised) && maximised.Width();
-        zylui::utility::OS_MonitorInfo(/*useFullMonitorArea=*/false)
-            .EnsureRectIsVisible(&frame, /*wholeRect=*/false); // there may be fewer screens now
+        // A monitor may have gone, and with it an end of the title.
+        zylui::utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+        auto const title = zylcore::geom::InsetRect<zylui::Long32>(frame, 10);
+        for (auto const x : {title.Left(), title.Right()}) {
+            if (monitors.GetMonitorRectFromPoint({x, title.Top()}, /*onlyContaining=*/true)
+                    .IsEmpty())
+                frame = zylui::utility::MoveInto(frame, monitors.GetMonitorRectFromRect(frame));
+        }
         UI_SetGlobalStructureRect(frame);
     }
 
@@ -369,6 +375,8 @@ private:
 
     void KeepPlace() const
     {
+        if (!(GetWindowLongW(GetPlatformWindow(), GWL_STYLE) & WS_CAPTION))
+            return; // a film over the whole screen comes back in its window
         WINDOWPLACEMENT placement = {}; // from before it was maximised or minimised
         placement.length = sizeof placement;
         auto* const places = zylui::ui::PrefManager::GetPrefManager();
