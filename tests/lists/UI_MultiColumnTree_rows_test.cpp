@@ -1,5 +1,8 @@
 #include "support/TreeTest.h"
+#include "zylcore/text/Convert.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
+#include "zylui/entry/UI_TextEdit.h"
 
 #include <random>
 #include <sstream>
@@ -37,6 +40,53 @@ protected:
 };
 
 } // namespace
+
+// In the way that the class shows
+TEST_F(TreeRowsTest, PeopleRenameARowInPlace)
+{
+    auto const next = Show(new UI_TextEdit, {0, 270, 100, 20});
+    auto const rename = [&](TreeRowP const& row) {
+        tree->ScrollRowIntoView(row, /*alignTop=*/false, 0);
+        auto const cell = row->GetCellView(0);
+        boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+        cell->ChildPushBack(field);
+        field->UI_SetLocalRectF(cell->UI_GetLocalRectF(false));
+        field->UI_Show(true);
+        field->SetValue(L"Old");
+        field->NotifyWhenChanged(Callback([=](UI_ControlMessage* message) {
+            names[row.get()] =
+                zylcore::utility::UTF16to8(message->GetControlAs<UI_TextEdit>()->GetValue());
+        }));
+        field->NotifyWhenEditEnds(Callback([](auto, UI_TextEdit* edit) {
+            zylcore::threads::AsyncCallFromMainThread(
+                [field = boost::intrusive_ptr<UI_TextEdit>(edit)] {
+                    if (field->UI_GetParentNode() && !field->IsEditing())
+                        field->UI_GetParentNode()->ChildRemove(field);
+                });
+        }));
+        field->UI_GainKeyboardFocus(ui::kFocusRestored);
+        field->SelectAll();
+    };
+    struct {
+        char const* name;
+        std::function<void()> finish;
+        char const* opened;
+    } const cases[] = {
+        {"Return", [&] { desk.Press(VK_RETURN); }, "A B .C ..D ..New .F G"},
+        {"Escape", [&] { desk.Press(VK_ESCAPE); }, "A B .C ..D ..E .F G"},
+        {"a press elsewhere", [&] { Click(*next); }, "A B .C ..D ..New .F G"},
+    };
+    for (auto const& way : cases) {
+        SCOPED_TRACE(way.name);
+        names[e.get()] = "E";
+        rename(e);
+        desk.Type(L"New");
+        way.finish();
+        desk.Run();
+        EXPECT_EQ(GetOpened(), way.opened);
+        EXPECT_EQ(e->GetCellView(0)->ChildSize(), 0u);
+    }
+}
 
 TEST_F(TreeRowsTest, RowsComeBehindOthers)
 {

@@ -59,7 +59,8 @@ public:
     virtual PointT<float> GetTransformToScreenScale() const;
     virtual void GetOutputClipRects(std::vector<RectT<Long32>>* out) const = 0;
 
-    // Clipping only ever narrows; PopStateStack widens again.
+    // Clipping only ever narrows; PopStateStack widens again. The bounds span all that changed,
+    // here and there. A node that paints thousands of parts asks IsWithinClipBounds() for each.
     virtual void Clip(PathInterface const& path, FillType type) = 0;
     virtual RectT<Long32> GetClipBounds() const = 0; // in user space
 

@@ -121,7 +121,8 @@ public:
     // Whether people go on typing while all hear of the end, or someone has sent them back
     bool BeginsAgain() const;
 
-    // Also where people have only looked: who checks a text does so as he hears of its result.
+    // Also where people have only looked. A result is refused in NotifyWhenChanged(): by now all
+    // have it.
     void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
     void InstallCommitChangedNotifyFunction(CommitChangedFunction function); // Enter and Escape
 

@@ -59,6 +59,28 @@ class UI_MultiColumnTreeInnerView;
 //
 // Subclasses hear in LayoutRows() that rows were sorted or moved. After people have dropped rows at
 // a new place, the owner also hears of the selection, even when that is as before.
+//
+// People rename a row in a field that is put into its cell, and goes when they have finished:
+//
+//     tree->ScrollRowIntoView(row, /*alignTop=*/false, 0); // others have no cell views
+//     auto const cell = row->GetCellView(0);
+//     boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+//     cell->ChildPushBack(field);
+//     field->UI_SetLocalRectF(cell->UI_GetLocalRectF(false));
+//     field->UI_Show(true);
+//     field->SetValue(name);
+//     field->NotifyWhenChanged(Callback([=](UI_ControlMessage* message) {
+//         SetName(row, message->GetControlAs<UI_TextEdit>()->GetValue());
+//     }));
+//     field->NotifyWhenEditEnds(Callback([](auto, UI_TextEdit* edit) {
+//         // Not at once, since the owner may have sent people back
+//         AsyncCallFromMainThread([field = boost::intrusive_ptr<UI_TextEdit>(edit)] {
+//             if (field->UI_GetParentNode() && !field->IsEditing())
+//                 field->UI_GetParentNode()->ChildRemove(field);
+//         });
+//     }));
+//     field->UI_GainKeyboardFocus(ui::kFocusRestored);
+//     field->SelectAll();
 class ZYLUI_API UI_MultiColumnTree : public ui::UI_SubView,
                                      public UI_ColorChangeSupport,
                                      public ui::RowsView {
@@ -139,11 +161,11 @@ public:
     ~UI_MultiColumnTree() override;
 
     // Rows. Without a parent they lie at the top level, without `after` they come first. New rows
-    // are painted together as soon as the program waits, and have their cell views before. Before
-    // many changes, or to say first what a row stands for, ask for no layout and call the matching
-    // LayoutAfter...() at the end: then owners also hear, once, that selected rows have gone. A row
-    // that is refused answers -1 or null: one of another tree, one that lies somewhere already, or
-    // one that would lie in itself.
+    // are painted together as soon as the program waits, and have their cell views before. The
+    // layout scrolls to a new row. Before many changes, or to say first what a row stands for, ask
+    // for none and call the matching LayoutAfter...() at the end: then owners also hear, once, that
+    // selected rows have gone. A row that is refused answers -1 or null: one of another tree, one
+    // that lies somewhere already, or one that would lie in itself.
     TreeRowP CreateAndInsertRow(
         TreeRowP parent, TreeRowP after, bool noLayout, bool noSort, bool isOpen);
     TreeRowP CreateAndAppendRow(TreeRowP parent, bool noLayout, bool isOpen);
@@ -214,8 +236,8 @@ public:
     float GetExtraEmptyLastRowHeight() const { return mRowHeight; }
 
     // Selection, in the order in which the rows were selected. Owners hear of each change unless it
-    // is silent, so SelectRows() is the quick way to many. One cell of a row that is selected alone
-    // may be selected, too.
+    // is silent, so SelectRows() is the quick way to many; without any it leaves all as it is. One
+    // cell of a row that is selected alone may be selected, too.
     void SelectRow(TreeRowP row, bool exclusive, bool silent, bool clearCellSelection);
     void SelectRows(TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection);
     void DeselectRow(TreeRowP row, bool all, bool silent);
@@ -335,7 +357,8 @@ public:
         SetAndInvalidateIfChanged(*this, alignment, mSpinnerAlignment);
     }
 
-    // For the hosts that paint cells
+    // For the hosts that paint cells. A font has the name of its family, or none for that of the
+    // theme, and a style such as L"Bold".
     static float GetCellTextFontSize() { return UI_MultiColumnTreeRow::GetDefaultCellTextSize(); }
     static float GetCellTextLeftInset() { return 5; }
     static void DrawCellString(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,

@@ -105,7 +105,7 @@ public:
     void RefreshMeters();
     float GetGreatestPeakValue() const; // the highest amplitude of the first meter
 
-    void ResetMeters();
+    void ResetMeters(); // but for peaks that are to stay, after SetShowDynamicPeaks(false)
     void ResetPeaksAndValleys();
     void ResetAndUpdatesPeaksAndValleys();
     void ResetClippedStates();

@@ -17,7 +17,8 @@ class ZYLUI_API UI_StarRating : public UI_InteractiveControlView {
 public:
     UI_StarRating();
 
-    // From 0 to the number of stars; others are refused. The owner hears of its own changes, too.
+    // From 0 to the number of stars; others are refused. The owner hears of his own changes, too:
+    // when he shows another record, he notes first which one that is.
     double GetValue() const { return mValue; }
     void SetValue(double value);
 
