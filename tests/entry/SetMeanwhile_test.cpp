@@ -1,5 +1,6 @@
 #include "support/FieldTest.h"
 #include "support/PanelWithKey.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/sliders/UI_Slider.h"
@@ -259,6 +260,29 @@ TEST_F(FieldTest, UndoLeadsToNothingThatPeopleHaveCancelled)
     }
     desk.Press('Z', {VK_CONTROL});
     EXPECT_EQ(field->GetValue(), L"Beach");
+}
+
+// It waits for a worker, who shows the last name again.
+TEST_F(FieldTest, AShortcutThatTakesItsTimeTakesNothingFromPeople)
+{
+    auto const panel = Show(new ui::PanelWithKey, {0, 0, 300, 200});
+    auto const field = Add<UI_TextEdit>(*panel, {10, 10, 100, 22});
+    field->SetValue(L"Reel");
+    bool isShown = false;
+    panel->act = [&] {
+        zylcore::threads::AsyncCallFromMainThread([&] {
+            field->SetValue(L"Reel");
+            isShown = true;
+        });
+        for (MSG message; !isShown && GetMessageW(&message, nullptr, 0, 0);)
+            DispatchMessageW(&message);
+    };
+    ClickText(*field);
+    desk.Press(VK_END);
+    desk.Type(L" 1");
+    desk.Press(VK_NEXT);
+    EXPECT_TRUE(isShown);
+    EXPECT_EQ(field->GetValue(), L"Reel 1");
 }
 
 // The press has ended the typing, so the owner hears of each insert by itself.

@@ -484,6 +484,40 @@ TEST_F(NumberEditTest, TheMarkOfAnOwnerWhoChecksTheResultStays)
     EXPECT_FALSE(field->GetErrorState());
 }
 
+TEST_F(NumberEditTest, AnOwnerWhoSendsPeopleBackMayCorrectTheNumber)
+{
+    Create(10).NotifyWhenChanged(Callback([&] {
+        if (field->GetValue() <= 100)
+            return;
+        field->SetValue(100);
+        ui::UI_RestoreFocus(*field);
+    }));
+    ClickText(*field);
+    field->SelectAll();
+    desk.Type(L"400");
+    desk.Press(VK_TAB);
+    desk.Run();
+    desk.Press(VK_TAB);
+    EXPECT_EQ(field->GetValue(), 100);
+}
+
+TEST_F(NumberEditTest, PeopleGoOnInHalfANumber)
+{
+    field = Show(new UI_NumberEdit, {20, 20, 200, 22});
+    field->NotifyWhenChanged(Callback([&] {
+        if (field->GetValue() == 4)
+            ui::UI_RestoreFocus(*field);
+    }));
+    ClickText(*field);
+    field->SelectAll();
+    desk.Type(Translate(L"4."));
+    desk.Press(VK_TAB);
+    desk.Run();
+    desk.Type(L"5");
+    desk.Press(VK_TAB);
+    EXPECT_EQ(field->GetValue(), 4.5);
+}
+
 TEST_F(NumberEditTest, SubclassesSayWhatShowsFromTheStart)
 {
     struct Hours : UI_NumberEdit {
