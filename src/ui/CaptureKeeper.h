@@ -8,6 +8,8 @@
 
 namespace zylui::ui {
 
+class MouseEvent;
+
 // The captures that run: at most one of the mouse, one of gestures and one for each touch, all over
 // one view. Whatever ends is taken out first, so that the capture's own code finds it gone and may
 // begin the next one.
