@@ -57,7 +57,7 @@ long long PopupChoice::FindRowOfValue() const
 
 UTF16String PopupChoice::GetItemText(long long index) const
 {
-    if (!IsListOfOwner())
+    if (!HasOnlyRows())
         return mPopup.GetItemString(index);
     auto const row = mList->GetItem(static_cast<unsigned long long>(index));
     auto const label = row ? row->GetItemLabel() : nullptr;
@@ -67,7 +67,7 @@ UTF16String PopupChoice::GetItemText(long long index) const
 PopupChoice::Value PopupChoice::FindNow(Value choice) const
 {
     auto const place = static_cast<std::size_t>(choice.index);
-    std::size_t const count = IsListOfOwner() ? mList->CountItems() : mPopup.Size();
+    std::size_t const count = HasOnlyRows() ? mList->CountItems() : mPopup.Size();
     std::size_t const found = KnownPlace{KnownPlace::GetMark(choice.shown), place, place + 1}.Find(
         count, count, [this](std::size_t each) {
             return KnownPlace::GetMark(GetItemText(static_cast<long long>(each)));

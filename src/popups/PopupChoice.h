@@ -100,7 +100,7 @@ public:
     bool KeepTyping(); // among them; false when nothing was typed
 
 private:
-    bool IsListOfOwner() const { return mList && mPopup.Empty(); }
+    bool HasOnlyRows() const { return mList && mPopup.Empty(); } // of its owner
     UTF16String GetItemText(long long index) const;
     Value FindNow(Value choice) const; // at its old place when nothing says that any more
     bool IsCurrent(long long index) const;
