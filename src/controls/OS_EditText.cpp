@@ -2,6 +2,7 @@
 
 #include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/text/Text.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -141,6 +142,8 @@ void OS_EditText::Report(TextEditAction action)
 
 void OS_EditText::TakeBack()
 {
+    zylcore::utility::ScAtEnd const done([this] { mIsTakingBack = false; });
+    mIsTakingBack = true;
     if (!RestoreText())
         return;
     zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });

@@ -167,10 +167,8 @@ void UI_Button::UndoKeyboardPress()
 bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const isPress = reason == ui::kFocusMnemonic;
-    bool const gained = (isPress && !mChangeFocusOnClick)
-        || UI_InteractiveControlView::UI_GainKeyboardFocus(reason);
-    if (gained && isPress)
+    bool const gained = UI_InteractiveControlView::UI_GainKeyboardFocus(reason);
+    if (gained && reason == ui::kFocusMnemonic)
         PerformAction(true, mModifiers, /*interactive=*/true);
     return gained;
 }

@@ -82,11 +82,14 @@ bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEven
     // The keys of a dialog are not for the window behind it.
     auto const isOurs = [&] { return !target || target->UI_GetRootNode() == UI_GetRootNode(); };
     if (MatchesMnemonic(event) && isOurs() && !IsDisabled() && UI_AreAllParentsVisible()) {
-        bool const isOver =
-            event.IsRepeat() || (target && target->UI_DoPressWhileTyping(this).value_or(false));
-        if (!isOver) {
+        auto const answer = event.IsRepeat() ? std::optional(true)
+            : target                         ? target->UI_DoPressWhileTyping(this)
+                                             : std::nullopt;
+        if (!answer) {
             SetWantsKeyboardFocus(true);
             UI_GainKeyboardFocus(ui::kFocusMnemonic);
+        } else if (!*answer) { // the keys stay where they are
+            Acc_DoDefaultAction();
         }
         FlushPostActionKeyEvents(event);
         return true;

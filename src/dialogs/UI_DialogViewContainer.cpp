@@ -278,7 +278,7 @@ std::optional<bool> UI_DialogViewContainer::UI_DoPressWhileTyping(UI_Node* targe
         NoteEscape();
         return false;
     }
-    if (!isOn(FindOkButton()))
+    if (!isOn(FindOkButton()) && !isOn(mOkButton.get()))
         return OS_ViewContainer::UI_DoPressWhileTyping(target);
     ScAnswering const answering(/*isKey=*/true);
     if (!CommitFocusedNode(kCommitChangeReason_Commit))

@@ -178,7 +178,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
     if (staysUnknown)
         SetValueUnknown();
-    bool const isResult = !isCancelled && !(staysUnknown && !hasAsked);
+    bool const isResult = !isCancelled && !(staysUnknown && (!hasAsked || HasStepped()));
     ui::KeysInRow::Get().Leave(*this, GetSelection(), hasAsked); // else it may be made anew
     bool const isSentBack = TellEnd(hasAsked, [&] {
         isResult ? TellResult(draft) : CancelInteractiveChange();
@@ -383,12 +383,15 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         || !UI_HasKeyboardFocus(false)
         || ui::FindParentNodeOfType<UI_TextEdit>(target, true) == this)
         return false;
+    bool const isChoice = dynamic_cast<UI_Popup const*>(UI_GetParentNode()) != nullptr;
+    if (!mLoseFocusOnPreMouse && !isChoice)
+        return false; // people go on here, such as when the file that they name is there already
     auto const answer = UI_DoPressWhileTyping(target);
     if (answer || !UI_HasKeyboardFocus(false)) // a dialog has seen to it
         return answer.value_or(false);
     if (mLoseFocusOnPreMouse)
         UI_LoseKeyboardFocus();
-    else if (dynamic_cast<UI_Popup const*>(UI_GetParentNode())) // a choice, as what comes next
+    else // as what comes next
         ui::TypingKeeper::Get().TellBefore(*target);
     return false;
 }

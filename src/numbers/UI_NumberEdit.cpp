@@ -320,7 +320,9 @@ bool UI_NumberEdit::AcceptText(bool atEnd)
     if (GetDraft().IsTyped() && !(IsValueUnknown() && text.empty())) {
         // The mark of an unknown value may look like a number, too, which people may type.
         FieldValue const& known = GetDraft().GetKnown();
-        if (IsChangePending() && text == (known.isUnknown ? UTF16String() : known.text)) {
+        if (IsChangePending()
+            && (GetTextEdit()->IsTakingBack()
+                || text == (known.isUnknown ? UTF16String() : known.text))) {
             RestoreStart();
             if (IsValueUnknown())
                 GetDraft().Withdraw();

@@ -17,16 +17,17 @@ using zylcore::utility::SharedFunctions;
 
 namespace {
 
-// An item or a text may be no number, and still be a choice.
-class NumberOrTextEdit : public UI_NumberEdit {
+// An item may be no number, and still be a choice.
+class NumberOrItemEdit : public UI_NumberEdit {
 public:
     using UI_NumberEdit::UI_NumberEdit;
 
 protected:
     bool AcceptStep() override
     {
-        UI_NumberEdit::AcceptStep();
-        return true;
+        auto const* const popup = dynamic_cast<UI_Popup const*>(UI_GetParentNode());
+        return UI_NumberEdit::AcceptStep() || !popup || popup->IsValueKnown()
+            || popup->FindStringExact(UI_TextEdit::GetValue()) >= 0;
     }
 };
 
@@ -81,7 +82,7 @@ boost::intrusive_ptr<UI_TextEdit> PopupEdit::Make() const
     if (!mNumber)
         return new UI_TextEdit(
             mOptions.flags, static_cast<EditTextAlignment>(mPopup.GetTextAlignment()));
-    boost::intrusive_ptr<UI_NumberEdit> const edit(new NumberOrTextEdit(*mNumber, mOptions.flags));
+    boost::intrusive_ptr<UI_NumberEdit> const edit(new NumberOrItemEdit(*mNumber, mOptions.flags));
     edit->SetModifiedScrubbing(mOptions.scrubs);
     edit->SetUseErrorState(mOptions.scrubs);
     edit->SetDecimalPlaces(static_cast<Long32>(mOptions.decimalPlaces));

@@ -368,10 +368,10 @@ TEST_P(FileDialogs, ReplaceNoFileUnasked)
                       [this] { EXPECT_FALSE(window.UI_IsDisabled()) << "It looks so."; }},
                   kAsks),
         L"");
-    EXPECT_EQ(
-        Save(L"shot",
-            {Press(VK_RETURN), Answer(UI_MessageBox::kNo), Type(L"new"), Press(VK_RETURN)}, kAsks),
-        L"new.png");
+    for (auto const& save : {Press(VK_RETURN), Click(kOk)}) {
+        Steps const steps = {save, Answer(UI_MessageBox::kNo), Type(L"new"), Press(VK_RETURN)};
+        EXPECT_EQ(Save(L"shot", steps, kAsks), L"new.png");
+    }
     EXPECT_EQ(Save(L"shot", {Press(VK_RETURN)}), L"shot.png");
 
     std::wstring const longest(251, L'a');

@@ -357,31 +357,59 @@ TEST_F(UI_DialogTest, NobodyGetsPastARefusedTextByOkOrHearsOfOneByCancel)
     }
 }
 
-// Such as a wizard's, which is no OK button
-TEST_F(UI_DialogTest, TheDefaultButtonGoesOnWithNoOtherText)
+// A wizard's Next, which is no OK button, and its Finish, which is no default button then
+TEST_F(UI_DialogTest, AWizardGoesOnWithNoOtherText)
 {
-    auto const dialog = Make();
-    dialog->SetButtons(nullptr, nullptr);
-    ok->SetDefaultAppearance(true);
-    ok->NotifyWhenChanged(OnMessage("next page"));
-    auto const name = AddField(*dialog);
-    name->NotifyWhenChanged(Callback([&] {
-        if (name->GetValue() == L"taken")
-            UI_RestoreFocus(*name);
-    }));
-    InDialog([&] { ClickAndType(*name, L"taken"); });
-    InDialog([this] { Click(*ok); });
-    InDialog([this] { Click(*ok); });
-    InDialog([&] {
-        EXPECT_EQ(PopHeard(), std::vector<std::string>());
-        ClickAndType(*name, L"free");
-    });
-    InDialog([this] { Click(*ok); });
-    InDialog([&] {
-        EXPECT_EQ(PopHeard(), std::vector<std::string>{"next page"});
-        dialog->PostClose();
-    });
-    dialog->RunModal();
+    for (bool const isFinish : {true, false}) {
+        SCOPED_TRACE(isFinish);
+        auto const dialog = Make();
+        if (isFinish)
+            Add<UI_TextButton>(*dialog->GetViewContainer(), {100, 40, 80, 20})
+                ->SetDefaultAppearance(true);
+        else
+            dialog->SetButtons(nullptr, nullptr);
+        ok->SetDefaultAppearance(!isFinish);
+        ok->NotifyWhenChanged(OnMessage("goes on"));
+        auto const name = AddField(*dialog);
+        name->NotifyWhenChanged(Callback([&] {
+            if (name->GetValue() == L"taken")
+                UI_RestoreFocus(*name);
+        }));
+        InDialog([&] { ClickAndType(*name, L"taken"); });
+        InDialog([this] { Click(*ok); });
+        InDialog([this] { Click(*ok); });
+        InDialog([&] {
+            EXPECT_EQ(PopHeard(), std::vector<std::string>());
+            ClickAndType(*name, L"free");
+        });
+        InDialog([this] { Click(*ok); });
+        if (!isFinish)
+            InDialog([&] { dialog->PostClose(); });
+        CloseInTheEnd();
+        dialog->RunModal();
+        desk.Run();
+        EXPECT_EQ(PopHeard(), std::vector<std::string>{"goes on"});
+    }
+}
+
+TEST_F(UI_DialogTest, AButtonHasWhatPeopleTypedAlsoByItsLetter)
+{
+    manager.EnableMnemonics();
+    for (bool const takesKeys : {false, true}) {
+        auto const dialog = Make();
+        auto const apply = Add<UI_TextButton>(*dialog->GetViewContainer(), {100, 40, 80, 20});
+        UTF16String shown;
+        apply->UI_ProcessStringAndSetMnemonic(L"&Apply", shown);
+        apply->SetChangeFocusOnClick(takesKeys);
+        auto const rate = AddField(*dialog);
+        rate->NotifyWhenChanged(OnMessage("44100"));
+        apply->NotifyWhenChanged(OnMessage("applied"));
+        InDialog([&] { ClickAndType(*rate, L"44100"); });
+        InDialog([this] { desk.Press('A', {VK_MENU}); });
+        InDialog([&] { dialog->PostClose(); });
+        dialog->RunModal();
+        EXPECT_EQ(PopHeard(), (std::vector<std::string>{"44100", "applied"})) << takesKeys;
+    }
 }
 
 // When it opens again it has the name of the clip.

@@ -993,8 +993,9 @@ TEST_F(EditInPlaceTest, WhatMakesNoNumberOfAnUnknownOneIsNoStep)
                 work();
                 desk.Press(end);
                 Heard const all = PopHeard();
-                for (char const* const told : {"continue ?", "changed ?"})
-                    EXPECT_EQ(std::count(all.begin(), all.end(), told), 0) << told;
+                EXPECT_TRUE(std::all_of(all.begin(), all.end(), [](std::string const& told) {
+                    return told.find("continue") != 0 && told.find("changed") != 0;
+                }));
                 EXPECT_EQ(row.get(), "?");
             }
         }

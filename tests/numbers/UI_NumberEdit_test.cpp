@@ -188,7 +188,7 @@ TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
                 desk.Press(VK_BACK);
                 desk.Press(VK_RETURN);
             },
-            {"continue 5", "continue ?", "finish ?"}},
+            {"continue 5", "continue ?", "cancel ?"}},
         {"type and press Escape", [&] { desk.Type(L"5"), desk.Press(VK_ESCAPE); },
             {"continue 5", "continue ?", "cancel ?"}},
         {"type nonsense", [&] { desk.Type(L"5("), desk.Press(VK_RETURN); },

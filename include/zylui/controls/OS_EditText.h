@@ -118,6 +118,7 @@ public:
     // Without it Enter reports nothing, but Escape goes back no further than to the last Enter.
     bool GetFinishesOnEnter() const { return mFinishesOnEnter; }
     void SetFinishesOnEnter(bool finishes) { mFinishesOnEnter = finishes; }
+    bool IsTakingBack() const { return mIsTakingBack; }
 
 protected:
     // Like SetText(), but the caret stays. So does all else where it corrects what people do.
@@ -157,6 +158,7 @@ private:
     drawbot::ColorRGBA mBackgroundColor{1, 1, 1, 1};
     zylcore::utility::SharedFunctions<ChangeCallback> mChangeCallbacks;
     Draft<FieldValue> mDraft; // which Escape ends
+    bool mIsTakingBack = false;
     bool mUsesModifiedScrubbing = false;
     bool mFinishesOnEnter = true;
     bool mStopDispatchOnMouseEvent = false;
