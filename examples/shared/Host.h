@@ -375,9 +375,7 @@ private:
 
     void KeepPlace() const
     {
-        if (!(GetWindowLongW(GetPlatformWindow(), GWL_STYLE) & WS_CAPTION))
-            return; // a film over the whole screen comes back in its window
-        WINDOWPLACEMENT placement = {}; // from before it was maximised or minimised
+        WINDOWPLACEMENT placement = {}; // from before it was maximised, minimised or a film
         placement.length = sizeof placement;
         auto* const places = zylui::ui::PrefManager::GetPrefManager();
         if (!places || mPlaceName.empty() || !GetWindowPlacement(GetPlatformWindow(), &placement))

@@ -238,6 +238,8 @@ void XWindow::GoBack(RECT const& left)
 // Xfwm4 4.18 and KWin 5.27 lay a panel over a window that is merely as large as the screen.
 void XWindow::Fill(RECT const& place, std::array<long, 4> const& monitors)
 {
+    // A maximised window goes to another one by its number alone.
+    mIsToldByNumber |= mMaximised && IsEmpty(Intersect(mBounds, place));
     Place(place); // the window manager takes the monitor where it stands
     if (AreSeveral(monitors) && !mStates.IsSupported("_NET_WM_FULLSCREEN_MONITORS"))
         return;
@@ -254,8 +256,8 @@ void XWindow::TellMonitors()
     constexpr long kByProgram = 1;
     if (!mMonitors || !mIsShown)
         return;
-    mHasFilledSeveral |= AreSeveral(*mMonitors);
-    if (!mHasFilledSeveral)
+    mIsToldByNumber |= AreSeveral(*mMonitors);
+    if (!mIsToldByNumber)
         return;
     auto const& [top, bottom, left, right] = *mMonitors;
     Tell(mDisplay, mId, GetAtom("_NET_WM_FULLSCREEN_MONITORS"),

@@ -101,7 +101,7 @@ private:
     SIZE mWanted; // by the layer, last
     bool mMinimised = false, mMaximised = false;
     std::optional<std::array<long, 4>> mMonitors; // that it fills, as the layer wants it
-    bool mHasFilledSeveral = false;
+    bool mIsToldByNumber = false; // and the window manager remembers them
 
     bool mMayDiffer = false; // from how the desktop has it
     bool mIsChanging = false; // and may be on the way, such as into a frame that is yet to move

@@ -324,6 +324,8 @@ BOOL GetWindowPlacement(HWND handle, WINDOWPLACEMENT* placement)
     if (window->Is(WS_MAXIMIZE)) {
         placement->showCmd = SW_SHOWMAXIMIZED;
         placement->rcNormalPosition = window->restored;
+    } else if (FillsScreens(*window) && !IsEmpty(window->restored)) {
+        placement->rcNormalPosition = window->restored;
     }
     if (window->Is(WS_MINIMIZE))
         placement->showCmd = SW_SHOWMINIMIZED;

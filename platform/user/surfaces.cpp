@@ -71,24 +71,6 @@ void TellLimits(Window& window)
         Desktop::Get().SetLimits(window.surface, smallest, largest);
 }
 
-// One or several, as a film does it, which no panel shall cover
-bool FillsScreens(Window const& window)
-{
-    if (window.Is(WS_CAPTION) || GetKind(window) != Desktop::Kind::Normal)
-        return false;
-    std::optional<RECT> filled;
-    for (auto const& screen : Desktop::Get().GetScreens()) {
-        auto const& bounds = screen.bounds;
-        auto const common = Intersect(bounds, window.bounds);
-        if (IsEmpty(common))
-            continue;
-        if (!AreSame(common, bounds))
-            return false;
-        filled = filled ? Unite(*filled, bounds) : bounds;
-    }
-    return filled && AreSame(*filled, window.bounds);
-}
-
 void PlaceNow(Window& window)
 {
     if (FillsScreens(window))
@@ -139,6 +121,24 @@ void HandleFocusChange(Event const& event, Window* window)
 }
 
 } // namespace
+
+// One or several, as a film does it, which no panel shall cover
+bool FillsScreens(Window const& window)
+{
+    if (window.Is(WS_CAPTION) || GetKind(window) != Desktop::Kind::Normal)
+        return false;
+    std::optional<RECT> filled;
+    for (auto const& screen : Desktop::Get().GetScreens()) {
+        auto const& bounds = screen.bounds;
+        auto const common = Intersect(bounds, window.bounds);
+        if (IsEmpty(common))
+            continue;
+        if (!AreSame(common, bounds))
+            return false;
+        filled = filled ? Unite(*filled, bounds) : bounds;
+    }
+    return filled && AreSame(*filled, window.bounds);
+}
 
 void ShowSurface(Window& window, bool activate)
 {
@@ -263,9 +263,10 @@ void MinimiseSurface(Window& window, bool minimise)
 
 void MaximiseSurface(Window& window, bool maximise)
 {
-    if (window.surface)
-        TellLimits(window); // window managers maximise none that has one size
-    if (!window.surface) // it has gone when it was asked for them
+    if (!window.surface)
+        return;
+    TellLimits(window); // window managers maximise none that has one size
+    if (!window.surface) // whoever was asked for them has destroyed it
         return;
     Desktop::Get().Maximise(window.surface, maximise);
     window.placed = {}; // that is up to the desktop

@@ -150,6 +150,7 @@ void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);
 void FocusSurface(Window& window, ActivatedBy by);
 bool HasDesktopFocus(Window const& window); // just now, whatever was told until now
+bool FillsScreens(Window const& window);
 void UpdateOpacity(Window& window);
 void UpdateClickThrough(Window& window);
 void HandleDesktopEvent(Desktop::Event const& event); // what is no input for a window

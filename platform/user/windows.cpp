@@ -364,8 +364,11 @@ LONG SetWindowLongW(HWND handle, int index, LONG value)
         return 0;
     auto const bits = static_cast<DWORD>(value);
     if (index == GWL_STYLE) {
-        if ((window->style ^ bits) & WS_CAPTION)
+        if ((window->style ^ bits) & WS_CAPTION) {
             window->placed = {}; // what fills the screen without one covers the panels there
+            if (!window->Is(WS_MAXIMIZE))
+                window->restored = window->bounds; // from before that
+        }
         return static_cast<LONG>(std::exchange(window->style, bits));
     }
     if (index != GWL_EXSTYLE)

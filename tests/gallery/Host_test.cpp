@@ -113,8 +113,8 @@ TEST_F(RememberedPlaceTest, HasAllOfTheTitleInSightThoughAMonitorHasGone)
 TEST_F(RememberedPlaceTest, IsNotThatOfAFilmOverTheWholeScreen)
 {
     Place const place(300, 200, 700, 500);
-    Start([&](host::Window& window) { window.UI_SetGlobalStructureRect(place); });
-    Start([](host::Window& window) {
+    Start([&](host::Window& window) {
+        window.UI_SetGlobalStructureRect(place);
         HWND const native = window.GetPlatformWindow();
         SetWindowLongW(native, GWL_STYLE, WS_POPUP | WS_VISIBLE);
         SetWindowPos(native, nullptr, 0, 0, 1920, 1080, SWP_NOZORDER | SWP_FRAMECHANGED);
