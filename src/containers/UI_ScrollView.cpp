@@ -40,13 +40,25 @@ Range GetVisibleRange(float scroll, float length, Range extent)
     return {first, std::min(first + length, extent.second)};
 }
 
-// Of what fills the view already, such as a time line, the part that shows
-RectT<float> GetPartToShow(RectT<float> const& rect, RectT<float> const& seen)
+// What is longer than the view, such as a time line, fills that by the shortest way. People who see
+// nothing of it come to its beginning.
+Range GetPartToShow(Range const& wanted, Range const& seen)
 {
-    bool const isWide = rect.Left() <= seen.Left() && seen.Right() <= rect.Right();
-    bool const isHigh = rect.Top() <= seen.Top() && seen.Bottom() <= rect.Bottom();
-    return {isWide ? seen.Left() : rect.Left(), isHigh ? seen.Top() : rect.Top(),
-        isWide ? seen.Width() : rect.Width(), isHigh ? seen.Height() : rect.Height()};
+    float const length = seen.second - seen.first;
+    bool const isSeen = wanted.first < seen.second && seen.first < wanted.second;
+    if (!isSeen || wanted.second - wanted.first <= length)
+        return wanted;
+    float const first = std::clamp(seen.first, wanted.first, wanted.second - length);
+    return {first, first + length};
+}
+
+RectT<float> GetPartToShow(RectT<float> const& wanted, RectT<float> const& seen)
+{
+    auto const [left, right] =
+        GetPartToShow(Range{wanted.Left(), wanted.Right()}, {seen.Left(), seen.Right()});
+    auto const [top, bottom] =
+        GetPartToShow(Range{wanted.Top(), wanted.Bottom()}, {seen.Top(), seen.Bottom()});
+    return {left, top, right - left, bottom - top};
 }
 
 float RoundToSteps(float value, float stepsPerUnit)

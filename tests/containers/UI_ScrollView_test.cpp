@@ -433,6 +433,7 @@ TEST_F(UI_ScrollViewTest, TabLeavesPeopleWhereTheyAreInALongCanvas)
         {"in the middle", {2000, 90}, {2000, 90}},
         {"below it", {2000, 300}, {2000, 100}},
         {"before it", {500, 90}, {1000, 90}},
+        {"at its end, with a margin behind it", {3900, 90}, {3813, 90}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

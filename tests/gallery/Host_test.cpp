@@ -78,6 +78,7 @@ protected:
         if (use)
             use(*window);
         DestroyWindow(window->GetPlatformWindow());
+        host::RunMessageLoop(); // which ends with the last window
         zylui::ui::PrefManager::Finalize();
         return place;
     }
