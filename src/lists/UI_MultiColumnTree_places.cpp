@@ -3,7 +3,6 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/lists/CellView.h"
-#include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 #include <boost/functional/hash.hpp>

@@ -121,8 +121,11 @@ void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP row)
     bool const isAlone = mOrder.isSorted && (!mOrder.newRow || mOrder.newRow == row);
     if (isAlone && mOpenedRows.size() > kMany && IsInTree(row)) {
         bool isDone = false;
-        if (!SortAsFarAsPossible([&] { isDone = PutInOrder(row); }) || isDone)
-            return isNamed ? void() : SortLater();
+        if (!SortAsFarAsPossible([&] { isDone = PutInOrder(row); }) || isDone) {
+            if (!isNamed)
+                SortLater();
+            return;
+        }
     }
     SortTreeOnly();
 }

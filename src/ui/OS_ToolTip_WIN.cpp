@@ -134,7 +134,7 @@ void OS_ToolTip_WIN::UpdateTooltipText(UTF16String const& text)
 {
     if (text != mText) {
         mText = text;
-        TOOLINFOW info = MakeToolInfo(mWindow, GetLocation(), mText);
+        TOOLINFOW info = MakeToolInfo(mWindow, {}, mText);
         SendMessageW(mWindow, TTM_UPDATETIPTEXTW, 0, reinterpret_cast<LPARAM>(&info));
     }
     Track(mWindow, GetLocation()); // for its new size
