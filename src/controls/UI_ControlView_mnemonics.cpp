@@ -82,13 +82,13 @@ bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEven
     // The keys of a dialog are not for the window behind it.
     auto const isOurs = [&] { return !target || target->UI_GetRootNode() == UI_GetRootNode(); };
     if (MatchesMnemonic(event) && isOurs() && !IsDisabled() && UI_AreAllParentsVisible()) {
-        auto const answer = event.IsRepeat() ? std::optional(true)
-            : target                         ? target->UI_DoPressWhileTyping(this)
-                                             : std::nullopt;
-        if (!answer) {
+        auto const press = event.IsRepeat() ? kPressIsOver
+            : target                        ? target->UI_DoPressWhileTyping(this)
+                                            : kPressEndsTyping;
+        if (press == kPressEndsTyping) {
             SetWantsKeyboardFocus(true);
             UI_GainKeyboardFocus(ui::kFocusMnemonic);
-        } else if (!*answer) { // the keys stay where they are
+        } else if (press == kPressIsSeenTo) { // the keys stay where they are
             Acc_DoDefaultAction();
         }
         FlushPostActionKeyEvents(event);

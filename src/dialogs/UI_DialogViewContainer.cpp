@@ -62,9 +62,10 @@ void UI_DialogViewContainer::SetButton(
     Response answer, boost::intrusive_ptr<UI_Button> const& button, MessageCallback const& pressed)
 {
     (answer == kResponseOK ? mOkButton : mCancelButton) = button;
-    if (button && answer == kResponseCancel)
-        button->SetChangeFocusOnClick(false); // nor does Escape
-    if (!button || !pressed)
+    if (!button)
+        return;
+    button->SetChangeFocusOnClick(false); // nor do Return and Escape
+    if (!pressed)
         return;
     Connections& presses = mPresses[{button.get(), answer}];
     presses.Clear(); // one press asks once
@@ -257,7 +258,7 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
     bool const isHeard = callback && *callback;
     if (button || isHeard) // else the character tells the dialog
         DiscardPendingCharacter(accepts ? L'\r' : kEscape);
-    if (accepts && !CommitFocusedNode(kCommitChangeReason_Commit))
+    if (accepts && !AcceptTyped())
         return;
     if (!button && isHeard) // unless the owner, who heard of what people typed, has closed it
         zylcore::utility::SharedFunctions<NotifyFunction>::CallOne(callback);
@@ -269,21 +270,30 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
 
 // A press on OK or Cancel is what Return or Escape is: people stay in a text that is refused, and
 // nobody hears of one that they give up. With a Cancel button, so is the close box.
-std::optional<bool> UI_DialogViewContainer::UI_DoPressWhileTyping(UI_Node* target)
+UI_Node::PressWhileTyping UI_DialogViewContainer::UI_DoPressWhileTyping(UI_Node* target)
 {
     auto const isOn = [=](UI_Button const* button) {
         return button && Concerns(target, button, /*includeDescendants=*/true);
     };
     if (isOn(mCancelButton.get()) || (mCancelButton && target == UI_GetRootNode())) {
         NoteEscape();
-        return false;
+        return kPressIsSeenTo;
     }
     if (!isOn(FindOkButton()) && !isOn(mOkButton.get()))
         return OS_ViewContainer::UI_DoPressWhileTyping(target);
     ScAnswering const answering(/*isKey=*/true);
+    return AcceptTyped() ? kPressIsSeenTo : kPressIsOver;
+}
+
+// False if it is refused. Else people go on there when the owner answers "not yet".
+bool UI_DialogViewContainer::AcceptTyped()
+{
+    auto const focused = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
     if (!CommitFocusedNode(kCommitChangeReason_Commit))
-        return true;
-    return std::nullopt; // as in a search field, which goes on after Enter
+        return false;
+    if (focused)
+        FocusKeeper::Get().ReturnTo(*focused);
+    return true;
 }
 
 void UI_DialogViewContainer::DialogEnds()

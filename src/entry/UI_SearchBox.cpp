@@ -135,7 +135,9 @@ void UI_SearchBox::ButtonChanged(UI_ButtonChangedMessage* message)
 
 bool UI_SearchBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    bool const isUsed = DoTab(event) || DoArrow(event) || DoEscape(event)
+    if (DoArrow(event))
+        return true;
+    bool const isUsed = DoTab(event) || DoEscape(event)
         || UI_ClearButtonTextEdit::UI_DoKeyboardEvent(target, event);
     if (mIsDropDown && UI_HasKeyboardFocus(false))
         ShowListFor(event, isUsed);
@@ -173,6 +175,7 @@ bool UI_SearchBox::DoArrow(ui::KeyboardEvent const& event)
         || (!up && !event.CompareCode(ui::kKeyCodeDownArrow)))
         return false;
 
+    ShowListFor(event, /*wasUsed=*/true); // where people choose
     UI_ListBox& list = *mPopup->GetPopupList();
     auto const& selected = list.GetSelectedItems();
     auto const step = static_cast<unsigned long long>(up ? -1 : 1);
@@ -185,7 +188,6 @@ bool UI_SearchBox::DoArrow(ui::KeyboardEvent const& event)
         list.DeselectAllItems();
         return true;
     }
-    ShowListFor(event, /*wasUsed=*/true); // where people choose
     mPickBy = PickBy::kKey;
     list.SelectItem(row, /*replace=*/true, /*select=*/true);
     mPickBy = PickBy::kNone;

@@ -386,9 +386,9 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     bool const isChoice = dynamic_cast<UI_Popup const*>(UI_GetParentNode()) != nullptr;
     if (!mLoseFocusOnPreMouse && !isChoice)
         return false; // people go on here, such as when the file that they name is there already
-    auto const answer = UI_DoPressWhileTyping(target);
-    if (answer || !UI_HasKeyboardFocus(false)) // a dialog has seen to it
-        return answer.value_or(false);
+    auto const press = UI_DoPressWhileTyping(target);
+    if (press != kPressEndsTyping || !UI_HasKeyboardFocus(false))
+        return press == kPressIsOver;
     if (mLoseFocusOnPreMouse)
         UI_LoseKeyboardFocus();
     else // as what comes next

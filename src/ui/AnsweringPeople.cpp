@@ -12,6 +12,12 @@ namespace {
 
 ScAnswering::Cause cause;
 
+ScAnswering::Cause GetPeople(bool isKey)
+{
+    return {
+        isKey ? ScAnswering::kKey : ScAnswering::kPeople, zylcore::threads::CountRunningCalls()};
+}
+
 ScAnswering::Cause FindCause(MSG const& message)
 {
     UINT const id = message.message;
@@ -20,9 +26,9 @@ ScAnswering::Cause FindCause(MSG const& message)
     bool const isPointer = (id >= WM_LBUTTONDOWN && id <= WM_MBUTTONDBLCLK) || id == WM_MOUSEWHEEL
         || id == WM_MOUSEHWHEEL || id == WM_TOUCH || id == kTouchEventMessage;
     if (isChoice || isKey || isPointer)
-        return {true, isKey, zylcore::threads::CountRunningCalls()};
+        return GetPeople(isKey);
     if (id == WM_TIMER || id == WM_MOUSEMOVE)
-        return {false, /*isKey=*/false, 0, /*isMove=*/id == WM_MOUSEMOVE};
+        return {id == WM_TIMER ? ScAnswering::kNobody : ScAnswering::kMove};
     return cause; // others are mostly part of something
 }
 
@@ -30,17 +36,18 @@ ScAnswering::Cause FindCause(MSG const& message)
 
 bool IsAnsweringPeople()
 {
-    return cause.isPeople && cause.runningCalls == zylcore::threads::CountRunningCalls();
+    return cause.who >= ScAnswering::kPeople
+        && cause.runningCalls == zylcore::threads::CountRunningCalls();
 }
 
 bool IsAnsweringKey()
 {
-    return IsAnsweringPeople() && cause.isKey;
+    return IsAnsweringPeople() && cause.who == ScAnswering::kKey;
 }
 
 bool IsAnsweringMove()
 {
-    return cause.isMove;
+    return cause.who == ScAnswering::kMove;
 }
 
 namespace {
@@ -70,7 +77,7 @@ ScTellingStep::~ScTellingStep()
 }
 
 ScAnswering::ScAnswering(bool isKey)
-    : ScAnswering(Cause{true, isKey, zylcore::threads::CountRunningCalls()})
+    : ScAnswering(GetPeople(isKey))
 {
 }
 

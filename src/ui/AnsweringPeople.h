@@ -38,11 +38,10 @@ private:
 // While a message is handled, or something that people do in another way
 class ScAnswering : private boost::noncopyable {
 public:
+    enum Who { kNobody, kMove, kPeople, kKey };
     struct Cause {
-        bool isPeople = false;
-        bool isKey = false;
+        Who who = kNobody;
         int runningCalls = 0;
-        bool isMove = false;
     };
 
     explicit ScAnswering(bool isKey = false);

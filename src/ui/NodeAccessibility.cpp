@@ -101,10 +101,11 @@ bool TellTypedBefore(AccessibleObject* object, VARIANT const& id, bool isPress =
             return S_OK;
         auto& node = dynamic_cast<ui::UI_Node&>(*chosen);
         ui::UI_Node* const focused = isPress ? ui::UI_Node::UI_GetKeyboardFocusLeafNode() : nullptr;
-        auto const answer = focused ? focused->UI_DoPressWhileTyping(&node) : std::nullopt;
-        if (!answer)
+        auto const press =
+            focused ? focused->UI_DoPressWhileTyping(&node) : ui::UI_Node::kPressEndsTyping;
+        if (press == ui::UI_Node::kPressEndsTyping)
             ui::TypingKeeper::Get().TellBefore(node);
-        return answer.value_or(false) ? S_FALSE : S_OK;
+        return press == ui::UI_Node::kPressIsOver ? S_FALSE : S_OK;
     });
 }
 

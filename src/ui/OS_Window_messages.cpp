@@ -62,7 +62,7 @@ bool MayClose(OS_Window& node)
     HWND const window = node.GetPlatformWindow();
     HWND const active = GetActiveWindow();
     auto const focused = HoldIfCounted(UI_Node::UI_GetKeyboardFocusLeafNode());
-    if (focused && focused->UI_DoPressWhileTyping(&node).has_value())
+    if (focused && focused->UI_DoPressWhileTyping(&node) != UI_Node::kPressEndsTyping)
         return true;
     OS_Window::UI_EnumerateAllWindows([&](OS_Window* each) {
         auto const keepAlive = HoldIfCounted(each);

@@ -197,10 +197,10 @@ bool UI_Node::UI_DoPrePointerEvent(UI_Node* target, PointerEvent const& event)
     return mouse && UI_DoPreMouseEvent(target, *mouse);
 }
 
-std::optional<bool> UI_Node::UI_DoPressWhileTyping(UI_Node* target)
+UI_Node::PressWhileTyping UI_Node::UI_DoPressWhileTyping(UI_Node* target)
 {
     UI_Node* const parent = UI_GetParentNode();
-    return parent ? parent->UI_DoPressWhileTyping(target) : std::nullopt;
+    return parent ? parent->UI_DoPressWhileTyping(target) : kPressEndsTyping;
 }
 
 bool UI_Node::UI_DoPointerEvent(UI_Node* target, PointerEvent const& event)

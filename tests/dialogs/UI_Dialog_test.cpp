@@ -231,24 +231,35 @@ TEST_F(UI_DialogTest, PeopleMayCancelThoughTheOwnerFails)
 // "The name is taken", or "Discard your changes?" and people say no.
 TEST_F(UI_DialogTest, PeopleGoOnTypingWhenTheOwnerRefuses)
 {
-    for (int const key : {VK_RETURN, VK_ESCAPE}) {
-        for (bool const hasButtons : {true, false}) {
-            auto const dialog = Make();
-            if (!hasButtons)
-                dialog->SetButtons(nullptr, nullptr);
-            auto const field = AddField(*dialog);
-            dialog->SetPostCloseCallback(Callback([&](Container::Response) {
-                dialogs::messagebox::ShowStop(supplier, L"", L"Not yet", dialog.get());
-                return true;
-            }));
-            InDialog([this] { desk.Type(L"ab"); });
-            InDialog([&] { desk.Press(key); });
-            InDialog([this] { desk.Press(VK_ESCAPE); }); // closes the message
-            InDialog([this] { desk.Type(L"c"); });
-            InDialog([&] { dialog->PostClose(); });
-            dialog->RunModal();
-            EXPECT_EQ(field->GetValue(), L"abc") << key << hasButtons;
-        }
+    struct {
+        char const* name;
+        std::function<void()> answer;
+        bool hasButtons;
+    } const ways[] = {
+        {"Return", [this] { desk.Press(VK_RETURN); }, true},
+        {"Escape", [this] { desk.Press(VK_ESCAPE); }, true},
+        {"Return without a button", [this] { desk.Press(VK_RETURN); }, false},
+        {"Escape without a button", [this] { desk.Press(VK_ESCAPE); }, false},
+        {"a click on OK", [this] { Click(*ok); }, true},
+        {"a click on Cancel", [this] { Click(*cancel); }, true},
+        {"a screen reader", [this] { PressByReader(*ok); }, true},
+    };
+    for (auto const& way : ways) {
+        auto const dialog = Make();
+        if (!way.hasButtons)
+            dialog->SetButtons(nullptr, nullptr);
+        auto const field = AddField(*dialog);
+        dialog->SetPostCloseCallback(Callback([&](Container::Response) {
+            dialogs::messagebox::ShowStop(supplier, L"", L"Not yet", dialog.get());
+            return true;
+        }));
+        InDialog([this] { desk.Type(L"ab"); });
+        InDialog(way.answer);
+        InDialog([this] { desk.Press(VK_ESCAPE); }); // closes the message
+        InDialog([this] { desk.Type(L"c"); });
+        InDialog([&] { dialog->PostClose(); });
+        dialog->RunModal();
+        EXPECT_EQ(field->GetValue(), L"abc") << way.name;
     }
 }
 

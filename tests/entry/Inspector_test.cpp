@@ -172,6 +172,31 @@ TEST_F(Inspector, ADocumentGetsNothingThatWasTypedForAnother)
     Check([&] { Click(*inSecond, {100, 100}); }, [&] { first.UI_Activate(); });
 }
 
+// Whose clip has the same name as the first one had
+TEST_F(Inspector, APopupShowsTheNameInTheDocumentInFront)
+{
+    names = {L"a", L"a"};
+    auto const popup = Add<UI_Popup>(*inside, {10, 50, 100, 22}, kPopupType_AllowCustom);
+    popup->SetWantsKeyboardFocus(true);
+    popup->NotifyWhenChanged(Callback([&] { names[clip] = popup->GetValueString(); }));
+    auto const show = [&](std::size_t chosen) {
+        clip = chosen;
+        popup->SetValueString(names[clip], /*lookUp=*/true);
+    };
+    ui::DocumentWindow first({0, 400, 200, 200}, [&] { show(0); });
+    ui::DocumentWindow second({300, 400, 200, 200}, [&] { show(1); });
+    first.UI_Show(true);
+    second.UI_Show(true);
+    first.UI_Activate();
+    Click(*popup, {50, 10});
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"new");
+    second.UI_Activate();
+    EXPECT_EQ(names, (std::vector<UTF16String>{L"new", L"a"}));
+    EXPECT_EQ(popup->GetValueString(), L"a");
+    inspector.ChildRemove(inside);
+}
+
 // Its list is sorted as it hears the new name.
 TEST_F(Inspector, AClickIntoAnotherDocumentChoosesTheRowThatPeopleSee)
 {

@@ -27,11 +27,12 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
-    std::optional<bool> UI_DoPressWhileTyping(UI_Node* target) override;
+    PressWhileTyping UI_DoPressWhileTyping(UI_Node* target) override;
     bool UI_WantsKeyboardFocus() const override { return true; }
 
     // Return presses the first button with the default look that people could press, else the OK
-    // button; Escape presses the Cancel button. Connected buttons set the response.
+    // button; Escape presses the Cancel button. Connected buttons set the response. Who clicks on
+    // one goes on where he was when the dialog stays, as after these keys.
     void SetOkButton(boost::intrusive_ptr<controls::UI_Button> button, bool connect);
     void SetCancelButton(boost::intrusive_ptr<controls::UI_Button> button, bool connect);
     void SetButtons(boost::intrusive_ptr<controls::UI_Button> ok,
@@ -90,6 +91,7 @@ private:
     bool IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const;
     bool Answer(Response answer, UI_Node* focused, KeyboardEvent const& event);
     void Press(Response answer, Flags<unsigned char> modifiers);
+    bool AcceptTyped();
     controls::UI_Button* FindOkButton(); // for Return
     static controls::UI_Button* FindDefaultButton(UI_Container* container);
 

@@ -242,10 +242,15 @@ public:
     virtual bool UI_DoPointerEvent(UI_Node* target, PointerEvent const& event);
     virtual bool UI_DoPreMouseEvent(UI_Node* /*target*/, MouseEvent const&) { return false; }
     virtual bool UI_DoMouseEvent(UI_Node* /*target*/, MouseEvent const&) { return false; }
-    // People press the target while they type in here, which ends that. It may be the window, whose
-    // close box they press. An answer means that those around have seen to what they type, as a
-    // dialog does for its buttons; with true the press is over.
-    virtual std::optional<bool> UI_DoPressWhileTyping(UI_Node* target);
+    // People press the target while they type in here. It may be the window, whose close box they
+    // press. Those around may know better than that it ends the typing, as a dialog does for its
+    // buttons.
+    enum PressWhileTyping {
+        kPressEndsTyping,
+        kPressIsSeenTo, // they go on typing when the press has done nothing else
+        kPressIsOver, // they stay in a text that is refused
+    };
+    virtual PressWhileTyping UI_DoPressWhileTyping(UI_Node* target);
     virtual bool UI_DoMouseActivate() { return false; }
     virtual bool UI_DoCursor(UI_Node* /*target*/, PointT<float> const&, Flags<unsigned char>)
     {
