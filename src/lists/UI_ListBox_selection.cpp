@@ -259,7 +259,7 @@ bool UI_ListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& even
     if (!event.IsAction(PointerEvent::kActionDown) || UI_HasKeyboardFocus(true))
         return false;
     UI_GainKeyboardFocus(ui::kFocusMouse);
-    return true;
+    return !event.IsButton(ui::kRightButton); // which may open a menu of the page around
 }
 
 // Keys

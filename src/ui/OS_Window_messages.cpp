@@ -131,6 +131,15 @@ void OS_Window::StaticOSWindowWndProcImpl(
     if (message == WM_CLOSE && !MayClose(*node))
         return;
 
+    // Before a host shows another document, say, in answer to this message
+    if (message == WM_ACTIVATE && LOWORD(wParam) != WA_INACTIVE) {
+        if (node->IsPressed(wParam)) // who hears what people typed may make the rows anew
+            PressedRow::Get().Expect(*node);
+        TypingKeeper::Get().TellBefore(*node);
+        if (!IsWindow(window))
+            return;
+    }
+
     OS_Event event(window, message, wParam, lParam);
     {
         ScAnswering const answering({window, message, wParam, lParam, 0, {}});
@@ -325,9 +334,6 @@ void OS_Window::HandleActivate(OS_Event* event)
     bool const isActivated = LOWORD(event->GetWParam()) != WA_INACTIVE;
     if (isActivated) {
         FocusKeeper::Get().NoteUse(event->GetHWnd());
-        if (IsPressed(event->GetWParam())) // who hears what people typed may make the rows anew
-            PressedRow::Get().Expect(*this);
-        TypingKeeper::Get().TellBefore(*this);
         UI_ActivationChanged(LOWORD(event->GetWParam()) == WA_CLICKACTIVE ? kWindowActivatedByClick
                                                                           : kWindowActivated);
     } else {

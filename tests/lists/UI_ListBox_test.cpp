@@ -1051,6 +1051,23 @@ TEST_F(UI_ListBoxTest, TextFieldsInItemsKeepTheirKeysAndClicks)
     EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
+TEST_F(UI_ListBoxTest, ARightClickIsAlsoForThePageAround)
+{
+    int menus = 0;
+    content->UI_AddCustomMouseEventFunction(
+        Callback([&](ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
+            menus += stop = event.IsContextMenuClick();
+            return stop;
+        }));
+    auto const list = ShowList({L"A", L"B"});
+    for (int const time : {1, 2, 3}) {
+        desk.Click(OnScreen(*list->GetItem(0), {30, 5}), 1, VK_RBUTTON);
+        EXPECT_EQ(menus, time);
+        if (time == 2)
+            ClickItem(*list, 1);
+    }
+}
+
 // Whatever a callback does to the list, no one touches what is gone.
 TEST_F(UI_ListBoxTest, ListsMayEndInTheirCallbacks)
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "support/NodeTest.h"
+#include "zylui/ui/OS_Event.h"
 
 #include <functional>
 #include <utility>
@@ -17,11 +18,11 @@ public:
     }
 
 private:
-    void UI_ActivationChanged(WindowActivation activation) override
+    void UI_HandleOSEvent(OS_Event* event) override
     {
-        TestWindow::UI_ActivationChanged(activation);
-        if (activation != kWindowDeactivated)
-            mCome();
+        if (event->GetMsg() == WM_ACTIVATE && LOWORD(event->GetWParam()) != WA_INACTIVE)
+            mCome(); // also before the library has heard of it
+        TestWindow::UI_HandleOSEvent(event);
     }
 
     std::function<void()> const mCome;

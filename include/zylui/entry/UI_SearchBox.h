@@ -10,7 +10,11 @@ namespace zylui::controls {
 
 // A field to search with: a magnifying glass, the text, and a button that empties it. Owners hear
 // of it as of any UI_TextEdit: they search while people type, or when they press Enter. A term that
-// is picked from the list counts as entered.
+// is picked from the list counts as entered, and so does the empty one of the button. Who searches
+// while people type therefore listens to both:
+//
+//     box->NotifyWhenChangedInteractively(Callback([this] { Search(mBox->GetValue()); }));
+//     box->NotifyWhenChanged(Callback([this] { Search(mBox->GetValue()); }));
 //
 //     auto const recent = boost::make_shared<std::list<UTF16String>>();
 //     boost::intrusive_ptr<UI_SearchBox> const box(

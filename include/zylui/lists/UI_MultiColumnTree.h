@@ -60,7 +60,8 @@ class UI_MultiColumnTreeInnerView;
 // Subclasses hear in LayoutRows() that rows were sorted or moved. After people have dropped rows at
 // a new place, the owner also hears of the selection, even when that is as before.
 //
-// People rename a row in a field that is put into its cell, and goes when they have finished:
+// People rename a row in a field that is put into its cell, and goes when they have finished, or
+// with the row. So a timer that fills the tree again waits meanwhile, or keeps the rows:
 //
 //     tree->ScrollRowIntoView(row, /*alignTop=*/false, 0); // others have no cell views
 //     auto const cell = row->GetCellView(0);

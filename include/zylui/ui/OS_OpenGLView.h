@@ -6,6 +6,8 @@ namespace zylui::ui {
 
 // Brings its own context for the view's window. Hosts derive from it and render in DrawOpenGL(). It
 // lies in a page or panel as any node does, and has UI_GetLocalRect(false) for its size in pixels.
+// Only windows are seen above it: what lies over a film, such as its bar, goes into an
+// OS_ViewContainer that is placed behind it in the same parent, and paints its own background.
 class ZYLUI_API OS_OpenGLView : public OS_OpenGLViewBase {
 public:
     // OS_OpenGLViewBase
