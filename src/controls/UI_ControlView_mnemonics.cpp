@@ -88,7 +88,7 @@ bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEven
         if (press == kPressEndsTyping) {
             SetWantsKeyboardFocus(true);
             UI_GainKeyboardFocus(ui::kFocusMnemonic);
-        } else if (press == kPressIsSeenTo) { // the keys stay where they are
+        } else if (press == kPressGivesUpTyping) { // the keys stay where they are
             Acc_DoDefaultAction();
         }
         FlushPostActionKeyEvents(event);

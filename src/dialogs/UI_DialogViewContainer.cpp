@@ -62,10 +62,9 @@ void UI_DialogViewContainer::SetButton(
     Response answer, boost::intrusive_ptr<UI_Button> const& button, MessageCallback const& pressed)
 {
     (answer == kResponseOK ? mOkButton : mCancelButton) = button;
-    if (!button)
-        return;
-    button->SetChangeFocusOnClick(false); // nor do Return and Escape
-    if (!pressed)
+    if (button && answer == kResponseCancel)
+        button->SetChangeFocusOnClick(false); // nor does Escape
+    if (!button || !pressed)
         return;
     Connections& presses = mPresses[{button.get(), answer}];
     presses.Clear(); // one press asks once
@@ -258,7 +257,7 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
     bool const isHeard = callback && *callback;
     if (button || isHeard) // else the character tells the dialog
         DiscardPendingCharacter(accepts ? L'\r' : kEscape);
-    if (accepts && !AcceptTyped())
+    if (accepts && !CommitFocusedNode(kCommitChangeReason_Commit))
         return;
     if (!button && isHeard) // unless the owner, who heard of what people typed, has closed it
         zylcore::utility::SharedFunctions<NotifyFunction>::CallOne(callback);
@@ -277,23 +276,12 @@ UI_Node::PressWhileTyping UI_DialogViewContainer::UI_DoPressWhileTyping(UI_Node*
     };
     if (isOn(mCancelButton.get()) || (mCancelButton && target == UI_GetRootNode())) {
         NoteEscape();
-        return kPressIsSeenTo;
+        return kPressGivesUpTyping;
     }
     if (!isOn(FindOkButton()) && !isOn(mOkButton.get()))
         return OS_ViewContainer::UI_DoPressWhileTyping(target);
     ScAnswering const answering(/*isKey=*/true);
-    return AcceptTyped() ? kPressIsSeenTo : kPressIsOver;
-}
-
-// False if it is refused. Else people go on there when the owner answers "not yet".
-bool UI_DialogViewContainer::AcceptTyped()
-{
-    auto const focused = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
-    if (!CommitFocusedNode(kCommitChangeReason_Commit))
-        return false;
-    if (focused)
-        FocusKeeper::Get().ReturnTo(*focused);
-    return true;
+    return CommitFocusedNode(kCommitChangeReason_Commit) ? kPressEndsTyping : kPressIsOver;
 }
 
 void UI_DialogViewContainer::DialogEnds()

@@ -380,7 +380,7 @@ void UI_TextEdit::UI_FocusChanged(ui::FocusChangeReason reason)
 bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (!event.IsAction(ui::PointerEvent::kActionDown) || target == this || IsDisabled()
-        || !UI_HasKeyboardFocus(false)
+        || !UI_HasKeyboardFocus(false) || !target->UI_AreAllParentsVisible() // it has gone by now
         || ui::FindParentNodeOfType<UI_TextEdit>(target, true) == this)
         return false;
     bool const isChoice = dynamic_cast<UI_Popup const*>(UI_GetParentNode()) != nullptr;

@@ -317,7 +317,7 @@ bool UI_NumberEdit::AcceptText(bool atEnd)
 {
     UTF16String const text = UI_TextEdit::GetValue();
     bool isWrong = false;
-    if (GetDraft().IsTyped() && !(IsValueUnknown() && text.empty())) {
+    if (GetDraft().IsTyped() && !(IsValueUnknown() && Trim(text).empty())) {
         // The mark of an unknown value may look like a number, too, which people may type.
         FieldValue const& known = GetDraft().GetKnown();
         if (IsChangePending()

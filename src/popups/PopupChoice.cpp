@@ -232,7 +232,7 @@ void PopupChoice::HandleSetByOwner(Value const& replaced)
 {
     if (mInList)
         return HandleSetBehindList(mPopup.GetSetter());
-    bool const isHearing = ui::TypingKeeper::Get().IsTellingEnd() && !IsChanging();
+    bool const isHearing = ui::TypingKeeper::Get().IsTellingEndIn(mPopup) && !IsChanging();
     if (isHearing && !ui::IsAnsweringPeople() && mDraft.IsBeforeResult(Get()))
         return Show(replaced); // a timer behind the owner's message takes nothing from people
     auto const typed = std::exchange(mTyped, {});

@@ -359,6 +359,7 @@ void OS_Dialog::PostClose()
 
 void OS_Dialog::UI_Show(bool show)
 {
+    auto const keepAlive = HoldIfCounted(this); // who hears of it may let go
     if (show && GetPlatformWindow() && std::exchange(mClosePosted, false))
         mViewContainer->SetResponse(UI_DialogViewContainer::kResponseNone); // it opens again
     if (!show && mViewContainer)

@@ -191,6 +191,12 @@ bool TypingKeeper::IsEnding(UI_Node const* caret) const
     return mEnding.count(caret) > 0;
 }
 
+bool TypingKeeper::IsTellingEndIn(UI_Node const& node) const
+{
+    Left const* const last = FindLastIn(node);
+    return last && IsEnding(last->caret.Get());
+}
+
 void TypingKeeper::TellEnd(Left const& left, std::function<void()> const& tell)
 {
     auto const isOutdated = [&](Left const& other) {

@@ -60,6 +60,7 @@ public:
     // window.
     void TellEnd(Left const& left, std::function<void()> const& tell);
     bool IsTellingEnd() const { return !mEnding.empty(); }
+    bool IsTellingEndIn(UI_Node const& node) const;
     // After the click that ended it, and after a message that the owner shows as he hears of that
     void SendBackLater(UI_Node const& node, std::function<void()> const& sendBack);
     void SendBackNow(); // before a timer, by which their owner may refresh

@@ -240,9 +240,7 @@ TEST_F(UI_DialogTest, PeopleGoOnTypingWhenTheOwnerRefuses)
         {"Escape", [this] { desk.Press(VK_ESCAPE); }, true},
         {"Return without a button", [this] { desk.Press(VK_RETURN); }, false},
         {"Escape without a button", [this] { desk.Press(VK_ESCAPE); }, false},
-        {"a click on OK", [this] { Click(*ok); }, true},
         {"a click on Cancel", [this] { Click(*cancel); }, true},
-        {"a screen reader", [this] { PressByReader(*ok); }, true},
     };
     for (auto const& way : ways) {
         auto const dialog = Make();
@@ -549,6 +547,37 @@ TEST_F(UI_DialogTest, EscapeTakesBackAlsoWhenItsOwnerLetsGo)
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(palette, nullptr);
     EXPECT_EQ(heard, std::vector<std::string>());
+}
+
+TEST_F(UI_DialogTest, ItsOwnerMayLetGoAsItHides)
+{
+    auto palette = Make();
+    dynamic_cast<Container&>(*palette->GetViewContainer())
+        .SetDialogVisibilityChangedCallback(Callback([&] {
+            if (palette && !palette->UI_IsShown())
+                palette.reset();
+        }));
+    palette->UI_Show(true);
+    palette->UI_Show(false);
+    EXPECT_EQ(palette, nullptr);
+}
+
+// Such as for a code that is right
+TEST_F(UI_DialogTest, PeopleTypeOnBelowWhenItClosesAsItHearsWhatTheyTyped)
+{
+    auto const below = Show(new controls::UI_TextEdit, {10, 10, 100, 20});
+    for (bool const byKey : {false, true}) {
+        auto const palette = Make();
+        auto const code = AddField(*palette);
+        code->NotifyWhenChanged(Callback([&] { palette->UI_Show(false); }));
+        Click(*below);
+        palette->UI_Show(true);
+        palette->UI_Activate();
+        ClickAndType(*code, L"7");
+        byKey ? desk.Press(VK_RETURN) : Click(*ok);
+        desk.Type(L"a");
+    }
+    EXPECT_EQ(below->GetValue(), L"aa");
 }
 
 TEST_F(UI_DialogTest, AHostMayCallWhatEscapeDoes)

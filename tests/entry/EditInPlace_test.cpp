@@ -558,6 +558,25 @@ TEST_F(EditInPlaceTest, ATimerBehindTheMessageTakesNoRefusedResult)
     }
 }
 
+TEST_F(EditInPlaceTest, ATimerBehindTheMessageOfAnotherFieldSetsWhatItLikes)
+{
+    auto const other = Show(new UI_TextEdit, {200, 40, 60, 20});
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        other->NotifyWhenChanged(Callback([&] {
+            desk.Later([&] { row.set(L"90"); });
+            desk.Later([&] { desk.Press(VK_RETURN); });
+            dialogs::messagebox::ShowNote(
+                manager.GetOSDrawSupplier(), L"", L"Not today.", content.get());
+        }));
+        TypeOver(row, L"4");
+        ClickText(*other);
+        desk.Type(L"a");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(row.get(), "90");
+    }
+}
+
 // It opens when the button comes up, and people are back by then.
 TEST_F(EditInPlaceTest, AClickOnAHotNumberLeavesWhoIsSentBackWhereTheyAre)
 {

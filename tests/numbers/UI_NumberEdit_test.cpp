@@ -191,6 +191,7 @@ TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
             {"continue 5", "continue ?", "cancel ?"}},
         {"type and press Escape", [&] { desk.Type(L"5"), desk.Press(VK_ESCAPE); },
             {"continue 5", "continue ?", "cancel ?"}},
+        {"type a blank", [&] { desk.Type(L" "), desk.Press(VK_TAB); }, {"finish ?"}},
         {"type nonsense", [&] { desk.Type(L"5("), desk.Press(VK_RETURN); },
             {"continue 5", "continue 5", "continue ?", "finish ?"}},
         {"type", [&] { desk.Type(L"3"), desk.Press(VK_RETURN); },

@@ -31,8 +31,7 @@ public:
     bool UI_WantsKeyboardFocus() const override { return true; }
 
     // Return presses the first button with the default look that people could press, else the OK
-    // button; Escape presses the Cancel button. Connected buttons set the response. Who clicks on
-    // one goes on where he was when the dialog stays, as after these keys.
+    // button; Escape presses the Cancel button. Connected buttons set the response.
     void SetOkButton(boost::intrusive_ptr<controls::UI_Button> button, bool connect);
     void SetCancelButton(boost::intrusive_ptr<controls::UI_Button> button, bool connect);
     void SetButtons(boost::intrusive_ptr<controls::UI_Button> ok,
@@ -91,7 +90,6 @@ private:
     bool IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const;
     bool Answer(Response answer, UI_Node* focused, KeyboardEvent const& event);
     void Press(Response answer, Flags<unsigned char> modifiers);
-    bool AcceptTyped();
     controls::UI_Button* FindOkButton(); // for Return
     static controls::UI_Button* FindDefaultButton(UI_Container* container);
 

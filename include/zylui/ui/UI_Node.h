@@ -247,7 +247,7 @@ public:
     // buttons.
     enum PressWhileTyping {
         kPressEndsTyping,
-        kPressIsSeenTo, // they go on typing when the press has done nothing else
+        kPressGivesUpTyping, // of which nobody hears then
         kPressIsOver, // they stay in a text that is refused
     };
     virtual PressWhileTyping UI_DoPressWhileTyping(UI_Node* target);
