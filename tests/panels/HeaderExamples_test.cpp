@@ -49,6 +49,7 @@
 #include "zylui/toolbars/UI_ToolBar.h"
 #include "zylui/toolbars/UI_ToolBoxT.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/OS_ScaledView.h"
 
 namespace zylui::examples {
@@ -190,6 +191,26 @@ void Welcome(ResourceManager const* resources, OS_Window* window, std::function<
     welcome.SetExitActionId(kExit);
     Begin(welcome.ExecDlog()); // with what people have chosen
 }
+
+struct FullScreen {
+    void Begin(boost::intrusive_ptr<OS_Window> const& window, HWND native)
+    {
+        mBefore.length = sizeof mBefore; // a WINDOWPLACEMENT
+        GetWindowPlacement(native, &mBefore);
+        SetWindowLongPtrW(
+            native, GWL_STYLE, GetWindowLongPtrW(native, GWL_STYLE) & ~WS_OVERLAPPEDWINDOW);
+        utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/true);
+        window->UI_SetGlobalStructureRect(
+            monitors.GetMonitorRectFromRect(window->UI_GetGlobalStructureRect()));
+    }
+    void End(HWND native)
+    {
+        SetWindowLongPtrW(
+            native, GWL_STYLE, GetWindowLongPtrW(native, GWL_STYLE) | WS_OVERLAPPEDWINDOW);
+        SetWindowPlacement(native, &mBefore);
+    }
+    WINDOWPLACEMENT mBefore;
+};
 
 void ShowDark(std::string const& colors, OS_Window* window)
 {
@@ -719,6 +740,24 @@ TEST_F(HeaderExamples, DialogsWithWork)
         }
         dialog->EndModal();
         EXPECT_EQ(done, 3u);
+    }
+}
+
+TEST_F(HeaderExamples, FullScreen)
+{
+    boost::intrusive_ptr<OS_Window> const film(new OS_Window);
+    film->UI_CreateWindow(L"Film", nullptr, {100, 100, 400, 300}, WS_OVERLAPPEDWINDOW, 0);
+    film->UI_Show(true);
+    HWND const native = film->GetPlatformWindow();
+    for (int const state : {SW_SHOWNORMAL, SW_SHOWMAXIMIZED}) {
+        ShowWindow(native, state);
+        auto const place = film->UI_GetGlobalStructureRect();
+        FullScreen fullScreen;
+        fullScreen.Begin(film, native);
+        EXPECT_EQ(film->UI_GetLocalRect(false).Height(), GetSystemMetrics(SM_CYSCREEN));
+        fullScreen.End(native);
+        EXPECT_EQ(film->UI_GetGlobalStructureRect(), place);
+        EXPECT_EQ(bool(IsZoomed(native)), state == SW_SHOWMAXIMIZED);
     }
 }
 

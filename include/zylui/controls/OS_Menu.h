@@ -19,8 +19,8 @@ namespace zylui::utility {
 // gets a WM_COMMAND with the ID chosen, in UI_HandleOSEvent(), and the host keeps the menu as long
 // as the window.
 //
-// An "&" in a text is a plain character, unless ScAllowAccelerators::Allow() makes it mark the
-// letter behind it before the items are added.
+// An "&" in a text is a plain character, unless ScAllowAccelerators::Allow() (OS_Menu_WIN.h) makes
+// it mark the letter behind it before the items are added.
 //
 // An item's sub-menu belongs to the item: it dies with it, and a menu given as a sub-menu must not
 // be used any longer than its parent.

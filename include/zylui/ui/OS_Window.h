@@ -18,6 +18,20 @@ namespace zylui::ui {
 // PostQuitMessage() in UI_DuringClose(). That is too late to ask whether people want to save
 // first: a window that may stay open keeps WM_CLOSE from UI_HandleOSEvent(), as MayClose() does
 // there.
+//
+// A film fills the screen, and afterwards its native window is where it was, maximised or not:
+//
+//     mBefore.length = sizeof mBefore; // a WINDOWPLACEMENT
+//     GetWindowPlacement(native, &mBefore);
+//     SetWindowLongPtrW(
+//         native, GWL_STYLE, GetWindowLongPtrW(native, GWL_STYLE) & ~WS_OVERLAPPEDWINDOW);
+//     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/true);
+//     window->UI_SetGlobalStructureRect(
+//         monitors.GetMonitorRectFromRect(window->UI_GetGlobalStructureRect()));
+//
+//     SetWindowLongPtrW(
+//         native, GWL_STYLE, GetWindowLongPtrW(native, GWL_STYLE) | WS_OVERLAPPEDWINDOW);
+//     SetWindowPlacement(native, &mBefore);
 class ZYLUI_API OS_Window : public UI_Node, public UI_Window {
 public:
     OS_Window();
