@@ -108,6 +108,7 @@ void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long 
     if (old)
         old->SetFrontmost(false);
     ScrollFrontmostToView();
+    mTabs->LeadKeysToFrontmost();
     if (broadcast && tab)
         SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, index + offset);
 

@@ -49,7 +49,6 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
     auto const chosen = static_cast<std::size_t>(next < 0 ? count - 1 : next % count);
     boost::intrusive_ptr<UI_TabItem> const tab = ChildGetAs<UI_TabItem>(chosen, /*plain=*/false);
     tab->AskForSelection();
-    LeadKeysToFrontmost();
     return true;
 }
 

@@ -89,23 +89,34 @@ public:
     {
     }
 
+    void Begin() override { GetNode()->UI_InstallTimer(/*seconds=*/0.15f, mTimerID); }
+
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {
         auto const grid = HoldIfCounted(mGrid.Get());
         if (!event.IsAction(PointerEvent::kActionMove) || !grid)
             return false;
-        mDragging = mDragging || ui::IsDrag(event.GetPosition() - grid->GetScrolled() - mStart);
-        int const cell = grid->GetCellIndexFromPoint(event.GetPosition() - mWay, false);
-        if (!mDragging || cell == 0 || !grid->ShowDragged(cell))
-            return true;
-        if (std::exchange(mCell, cell) != cell)
-            grid->MakeCellVisible(cell);
+        mMouse = event.GetPosition() - grid->GetScrolled();
+        mDragging = mDragging || ui::IsDrag(mMouse - mStart);
+        Follow(*grid);
+        return true;
+    }
+
+    bool DoTimerNotify(Long32 id) override
+    {
+        auto const grid = HoldIfCounted(mGrid.Get());
+        if (id != mTimerID)
+            return false;
+        // The grid scrolls on while the mouse rests beyond its edge.
+        if (grid && !grid->mScrollView->GetViewableRectF().Contains(mMouse))
+            Follow(*grid);
         return true;
     }
 
     void End() override
     {
         auto const grid = HoldIfCounted(mGrid.Get());
+        GetNode()->UI_RemoveTimer(mTimerID);
         if (!grid || !mDragging)
             return;
         grid->ShowDragged(HasBeenCancelled() ? 0 : mCell);
@@ -118,11 +129,22 @@ public:
     }
 
 private:
+    void Follow(UI_GridControl& grid)
+    {
+        int const cell = grid.GetCellIndexFromPoint(mMouse + grid.GetScrolled() - mWay, false);
+        if (!mDragging || cell == 0 || !grid.ShowDragged(cell))
+            return;
+        if (std::exchange(mCell, cell) != cell)
+            grid.MakeCellVisible(cell);
+    }
+
     ui::WeakNode<UI_GridControl> mGrid;
     int mCell; // where the mouse is
     PointT<float> mStart; // in the visible part
     PointT<float> mWay; // from the mouse to the item, which had moved as people pressed it
+    PointT<float> mMouse; // likewise
     bool mDragging = false;
+    Long32 const mTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 
 UI_GridControl::UI_GridControl(int cellWidth, int cellHeight, bool dragReorder)

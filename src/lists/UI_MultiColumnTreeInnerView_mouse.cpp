@@ -20,28 +20,18 @@ bool ShowCursor(UI_MultiColumnTree const* tree, PointT<float> const& point,
     return tree && CallHook(tree->GetCursorOverrideFxn(), point, modifiers, hint);
 }
 
-struct Span {
-    float first, last;
-};
-
-// How far the view goes along one axis: after the mouse, else back to where the marquee begins.
-float GetScrollDistance(Span marquee, Span view, bool& hold)
+// How far the view goes along one axis, after a mouse beyond its ends
+float GetScrollDistance(float mouse, float first, float last)
 {
     constexpr float kMargin = 2;
-
-    float const beyond = marquee.last - view.last - kMargin;
-    if (beyond > 0 && !hold)
-        return beyond;
-    bool const goesBack = view.first - marquee.first > -kMargin;
-    float const way = goesBack ? std::max(0.f, marquee.first) - view.first : 0;
-    hold = way != 0;
-    return way;
+    return mouse < first ? std::max(0.f, mouse) - first : std::max(0.f, mouse - last - kMargin);
 }
 
 } // namespace
 
-// Draws a frame from a press on empty space to the mouse, and scrolls after it. What the frame
-// touches is selected. Cancelling gives the selection before the press back.
+// Draws a frame from a press on empty space to the mouse, and scrolls after it, also while it rests
+// beyond the edge. What the frame touches is selected. Cancelling gives the selection before the
+// press back.
 class UI_MultiColumnTreeInnerView::MarqueeSelectCapture : public ui::InputCapture {
 public:
     MarqueeSelectCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press,
@@ -62,22 +52,21 @@ public:
         auto const tree = HoldIfCounted(mView->GetColumnTree());
         if (!event.IsAction(PointerEvent::kActionMove) || !tree)
             return false;
-
-        if (TreeRowP const row = tree->Find(mBeside))
-            mBeside.row = row;
-        auto const beside = tree->GetOrigin(mBeside.row);
-        PointT<float> const corners[] = {
-            beside ? *beside + mBegin : GetInitialMouseEvent().GetPosition(), event.GetPosition()};
-        RectT<float> const marquee = zylcore::geom::BoundingRect(corners, 2);
-        RectT<float> viewed = tree->GetScrollView()->GetViewedContentRectF();
-        PointT<float> const distance(GetScrollDistance({marquee.Left(), marquee.Right()},
-                                         {viewed.Left(), viewed.Right()}, mHorizontalScrollHold),
-            GetScrollDistance({marquee.Top(), marquee.Bottom()}, {viewed.Top(), viewed.Bottom()},
-                mVerticalScrollHold));
-        if (distance != PointT<float>())
-            tree->GetScrollView()->ScrollIntoView(viewed.Offset(distance), /*updateNow=*/true);
-        mView->SetMarqueeRect(/*show=*/true, marquee);
+        mMouse = event.GetPosition() - tree->GetScrollView()->GetViewedContentRectF().GetOrigin();
+        Follow(*tree);
         return false;
+    }
+
+    void Begin() override { mView->UI_InstallTimer(/*seconds=*/0.05f, mTimerID); }
+
+    bool DoTimerNotify(Long32 id) override
+    {
+        auto const tree = HoldIfCounted(mView->GetColumnTree());
+        if (id != mTimerID)
+            return false;
+        if (mMouse && tree && !tree->GetScrollView()->GetViewableRectF().Contains(*mMouse))
+            Follow(*tree);
+        return true;
     }
 
     bool DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers) override
@@ -89,6 +78,7 @@ public:
 
     void End() override
     {
+        mView->UI_RemoveTimer(mTimerID);
         mView->SetMarqueeRect(/*show=*/false, {});
         auto const tree = HoldIfCounted(mView->GetColumnTree());
         if (HasBeenCancelled() && tree)
@@ -96,13 +86,28 @@ public:
     }
 
 private:
+    void Follow(UI_MultiColumnTree& tree)
+    {
+        if (TreeRowP const row = tree.Find(mBeside))
+            mBeside.row = row;
+        auto const beside = tree.GetOrigin(mBeside.row);
+        RectT<float> viewed = tree.GetScrollView()->GetViewedContentRectF();
+        PointT<float> const mouse = viewed.GetOrigin() + *mMouse;
+        PointT<float> const corners[] = {
+            beside ? *beside + mBegin : GetInitialMouseEvent().GetPosition(), mouse};
+        PointT<float> const distance(GetScrollDistance(mouse.x, viewed.Left(), viewed.Right()),
+            GetScrollDistance(mouse.y, viewed.Top(), viewed.Bottom()));
+        if (distance != PointT<float>())
+            tree.GetScrollView()->ScrollIntoView(viewed.Offset(distance), /*updateNow=*/true);
+        mView->SetMarqueeRect(/*show=*/true, zylcore::geom::BoundingRect(corners, 2));
+    }
+
     UI_MultiColumnTreeInnerView* mView; // the capture's node
     std::vector<UI_MultiColumnTree::KnownRow> mSelectedBefore;
     UI_MultiColumnTree::KnownRow mBeside; // where it begins, whatever comes or goes above
     PointT<float> mBegin; // from there
-    // After a way back to the press, the next move does not go off again.
-    bool mVerticalScrollHold = false;
-    bool mHorizontalScrollHold = false;
+    std::optional<PointT<float>> mMouse; // in the visible part, since it has moved
+    Long32 const mTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 
 // A press on a row until it ends as a click, or goes on as a drag of the selected rows.

@@ -183,6 +183,10 @@ TEST_F(UI_TabWellTest, ArrowKeysGoRoundFromTheTabWithTheFocus)
     mayChange = false;
     desk.Press(VK_RIGHT);
     EXPECT_EQ(AsText(), L"A [B] C") << "the owner decides";
+    mayChange = true;
+    well->GetTabItem(2)->SetWantsKeyboardFocus(true);
+    Click(*well->GetTabItem(2));
+    EXPECT_TRUE(well->GetTabItem(2)->UI_HasKeyboardFocus(/*leafOnly=*/false));
 }
 
 TEST_F(UI_TabWellTest, TabsThatDoNotFitScroll)

@@ -280,6 +280,15 @@ TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)
     EXPECT_EQ(fixed->GetLetters(), "ABCDEF");
 }
 
+TEST_F(UI_GridControlTest, ADragScrollsOnWhileTheMouseRestsBelow)
+{
+    auto const grid = ShowGrid(26, {175, 80});
+    DragOver(*grid, {{25, 20}, {25, 100}});
+    desk.Advance(3000);
+    desk.Release(VK_LBUTTON);
+    EXPECT_GT(grid->GetLetters().find('A'), 20u);
+}
+
 TEST_F(UI_GridControlTest, ADragKeepsItsItemWhenOthersGo)
 {
     auto const grid = ShowGrid(6);

@@ -388,9 +388,26 @@ TEST_F(LongTreeTest, AMarqueeLetsGoOfTheRowsThatItHasLeft)
             desk.MoveTo(OnScreen(*tree, {100, float(210 + i % 2)})); // the view scrolls down
         EXPECT_TRUE(tree->IsRowSelected(rows[20]));
         for (int i = 0; i < 20; ++i)
-            desk.MoveTo(OnScreen(*tree, {100, float(4 + i % 2)})); // and back
+            desk.MoveTo(OnScreen(*tree, {100, float(-20 + i % 2)})); // and back
+        desk.MoveTo(OnScreen(*tree, {100, 51}));
         EXPECT_EQ(GetSelected(), "2");
     }
+    desk.Release(VK_LBUTTON);
+}
+
+TEST_F(LongTreeTest, AMarqueeScrollsWhileTheMouseRestsBeyondTheEdgeAndNoFurther)
+{
+    desk.MoveTo(OnScreen(*tree, {160, 50})); // beside row 2
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo(OnScreen(*tree, {100, 210}));
+    desk.Advance(2000);
+    ASSERT_TRUE(tree->IsRowSelected(rows[20]));
+    Long32 const first = tree->GetFirstVisibleOpenedRowIndex();
+    for (float const y : {170.f, 150.f}) // people look for the last row that they want
+        desk.MoveTo(OnScreen(*tree, {100, y}));
+    desk.Advance(1000);
+    EXPECT_EQ(tree->GetFirstVisibleOpenedRowIndex(), first);
+    EXPECT_TRUE(tree->IsRowSelected(rows[20]));
     desk.Release(VK_LBUTTON);
 }
 

@@ -24,6 +24,7 @@ public:
 
 private:
     friend class UI_TabItem;
+    friend class UI_TabWell;
 
     UI_TabWell const& GetTabWell() const;
     void LeadKeysToFrontmost(); // when a tab has had them

@@ -18,7 +18,10 @@ class UI_InteractiveControlChangedMessage;
 // cancelled.
 //
 // What people drag is theirs until they let go. Owners may refresh at any time, but only their
-// answer to a step shows then.
+// answer to a step shows then. For that a control of the host's own begins its SetValue() with
+//
+//     if (IsChanging() && GetSetter() == SetBy::kOwner)
+//         return;
 //
 // The result of a drag or of what people type comes after the end. A change in one step, such as by
 // a key, the wheel or a choice, tells its result before that step.

@@ -325,7 +325,8 @@ public:
     virtual void UI_ReleaseCapture() = 0;
     virtual bool UI_ReceivesEventsFromOS() const = 0; // has a native window of its own
 
-    // Tool tips
+    // Tool tips. Parts that a node paints have one each when its UI_DoMouseEvent() sets the tip as
+    // the mouse moves. Whether UI_GetToolTip() has one is asked when the mouse comes to the node.
     virtual UTF16String UI_GetToolTip() { return mToolTip; }
     virtual Long32 UI_GetToolTipWidth() const { return mToolTipWidth; }
     // A width of 0 keeps each line whole.
