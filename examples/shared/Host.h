@@ -36,6 +36,14 @@
 #include <utility>
 #include <vector>
 
+namespace zylui::controls {
+
+class UI_ButtonBar;
+class UI_ColorSwatchPair;
+class UI_PinSelector;
+
+} // namespace zylui::controls
+
 namespace host {
 
 // What people work by keys, as they do in other programs. Texts look after that themselves.
@@ -45,7 +53,10 @@ template <class Control> constexpr bool TakesKeys()
     constexpr bool isText = std::is_base_of_v<UI_TextEdit, Control>;
     constexpr bool scrolls =
         std::is_base_of_v<UI_ScrollView, Control> || std::is_base_of_v<UI_ScrollBar, Control>;
-    return std::is_base_of_v<zylui::ui::RowsView, Control> // lists, trees and grids
+    constexpr bool hasParts =
+        std::is_base_of_v<UI_ButtonBar,
+            Control> || std::is_base_of_v<UI_ColorSwatchPair, Control> || std::is_base_of_v<UI_PinSelector, Control>;
+    return hasParts || std::is_base_of_v<zylui::ui::RowsView, Control> // lists, trees and grids
         || (std::is_base_of_v<UI_InteractiveControlView, Control> && !isText && !scrolls);
 }
 

@@ -117,7 +117,7 @@ UI_Button* UI_DialogViewContainer::FindDefaultButton(UI_Container* container)
 
 // The initial focus
 
-// Return does the same as without a focus.
+// People type at once. Where a button comes first, Return does the same as without a focus.
 UI_Node* UI_DialogViewContainer::FindInitialFocus()
 {
     auto const first = FindInTabOrder(kFocusForward, /*startIndex=*/-1, *this, IsTabStop);
@@ -126,8 +126,7 @@ UI_Node* UI_DialogViewContainer::FindInitialFocus()
         first->Acc_GetRole(role);
     bool const isButton =
         role == accessibility::kRolePushButton || role == accessibility::kRoleLink;
-    auto const* const edit = dynamic_cast<controls::UI_TextEdit const*>(first.get());
-    if (first && !isButton && !(edit && (AcceptsLines(*edit) || !mTextEditReturnCloses)))
+    if (first && !isButton)
         return first.get();
     UI_Button* const button = FindOkButton();
     return button && button->UI_WantsKeyboardFocus() ? button : nullptr;

@@ -117,9 +117,13 @@ void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
 // does as he hears of it is his own.
 void UI_TextEdit::Run(std::function<void(OS_EditText& edit)> const& command)
 {
-    if (mPhase != kNotEditing || IsChangePending() || !ui::IsAnsweringPeople())
-        return command(*mTextEdit);
     auto const keepAlive = HoldIfCounted(this);
+    if (mPhase != kNotEditing || IsChangePending() || !ui::IsAnsweringPeople()) {
+        command(*mTextEdit);
+        if (IsEditing() && ui::IsAnsweringPeople() && !UI_HasKeyboardFocus(/*leafOnly=*/false))
+            TellResultSoFar(); // people are in another window, such as one to find and replace
+        return;
+    }
     KeepValue();
     BeginInteractiveChange();
     zylcore::config::ErrorManager::Get().Run([&] { command(*mTextEdit); });

@@ -5,6 +5,7 @@
 #include "GetNativeWindow.h"
 #include "NativeInView.h"
 #include "PostedTouches.h"
+#include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -478,9 +479,12 @@ void OS_Window::UI_OSKillFocus(HWND newFocus)
     if (next && around == newFocus && next->UI_HasKeyboardFocus(/*leafOnly=*/false))
         return; // for the node in there that has it
     if (next)
-        next->UI_GainKeyboardFocus(kFocusFromChild);
-    else if (UI_HasKeyboardFocus(/*leafOnly=*/false))
-        manager->LeaveForNow();
+        return void(next->UI_GainKeyboardFocus(kFocusFromChild));
+    if (!UI_HasKeyboardFocus(/*leafOnly=*/false))
+        return;
+    manager->LeaveForNow();
+    if (around && !GetParent(around)) // it is no dialog, nor another program
+        TypingKeeper::Get().TellBeforeOthers();
 }
 
 bool OS_Window::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)

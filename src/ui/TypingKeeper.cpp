@@ -157,6 +157,14 @@ bool TypingKeeper::TellBefore(UI_Node& chosen)
     return fields.empty() || MayHaveFocus(chosen);
 }
 
+void TypingKeeper::TellBeforeOthers()
+{
+    for (auto const& text : std::vector(mTexts)) {
+        if (boost::intrusive_ptr<UI_TextEdit> const field = FindTyped(text.Get()))
+            zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
+    }
+}
+
 void TypingKeeper::TellIn(UI_Node const& node)
 {
     if (!node.UI_IsHidden() && !node.UI_GetSelfDisabled())

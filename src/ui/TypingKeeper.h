@@ -40,6 +40,7 @@ public:
     // result before that, and they go on there later. False if who heard of it has put the chosen
     // one out of use.
     bool TellBefore(UI_Node& chosen);
+    void TellBeforeOthers(); // who come to a window without nodes, such as that around a plug-in
     bool HasTypedBeside(UI_Node& chosen) const { return !FindTypedBeside(chosen).empty(); }
 
     // In answer to people, such as to a shortcut, their owner hides or disables the node. He hears

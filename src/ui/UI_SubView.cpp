@@ -68,6 +68,7 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_InvalidateAll();
+    bool const hadRoom = !mFrame.IsEmpty();
     mFrame = frame;
     ChildPlaces::Forget(*this);
     UI_InvalidateAll();
@@ -89,6 +90,8 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
     } else if (!frame.IsEmpty()) {
         mViewFlags.Set(kHadFirstLayout);
     }
+    if (!hadRoom && UI_IsShown())
+        FocusKeeper::Get().ComeBackTo(*this); // as when it is shown again
 }
 
 void UI_SubView::LayOutWhilePainting(std::function<void()> const& layOut) const

@@ -261,6 +261,18 @@ TEST_F(UI_DialogTest, PeopleGoOnTypingWhenTheOwnerRefuses)
     }
 }
 
+// Such as notes, in which Return begins a line
+TEST_F(UI_DialogTest, PeopleTypeAtOnceWhateverReturnDoesThere)
+{
+    auto const dialog = Make();
+    auto const notes = Add<controls::UI_TextEdit>(*dialog->GetViewContainer(), {10, 10, 100, 50},
+        Flags<ULong32>(controls::kEditTextFlag_Multiline));
+    InDialog([this] { desk.Type(L"dark"); });
+    InDialog([&] { dialog->PostClose(); });
+    dialog->RunModal();
+    EXPECT_EQ(notes->GetValue(), L"dark");
+}
+
 // The press that has opened the dialog clears nothing.
 TEST_F(UI_DialogTest, PeopleTypeANameThoughItsOwnerShowsThatHeKnowsNone)
 {

@@ -577,6 +577,27 @@ TEST_F(LookElsewhereTest, AnOwnerWhoSavesEachResultKeepsNobodyInTheField)
     }
 }
 
+// It hears what they typed before they press its Save, say.
+TEST_F(LookElsewhereTest, AProgramAroundAPlugInHasItsKeysAfterWhatPeopleTyped)
+{
+    HWND const around = CreateWindowExW(0, L"EDIT", L"", WS_POPUP | WS_VISIBLE, 500, 0, 400, 300,
+        nullptr, nullptr, nullptr, nullptr);
+    ui::OS_Window plugIn;
+    plugIn.UI_CreateWindow(L"", around, {0, 0, 400, 200}, WS_CHILD | WS_VISIBLE, 0);
+    auto const inPlugIn = ShowContent(plugIn, {400, 200});
+    auto const name = Add<UI_TextEdit>(*inPlugIn, {10, 10, 100, 20});
+    name->NotifyWhenChanged(OnMessage("told"));
+    ClickText(*name);
+    desk.Type(L"Sea");
+    desk.Click({700, 250});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"told"});
+    ClickText(*name);
+    desk.Type(L"!");
+    EXPECT_EQ(name->GetValue(), L"Sea!");
+    plugIn.DeleteChildren();
+    DestroyWindow(around);
+}
+
 TEST_F(LookElsewhereTest, AClickIntoAnotherPanelOfTheProgramEndsTheEdit)
 {
     ui::TestWindow panel({500, 0, 400, 300});

@@ -305,6 +305,40 @@ TEST_F(FieldTest, AButtonBesideANoteInsertsASign)
     EXPECT_EQ(note->GetValue(), L"5 €€€!");
 }
 
+// To find and replace, while people are in the text
+TEST_F(FieldTest, AButtonInAPaletteReplacesAWord)
+{
+    auto const note = Show(new UI_TextEdit, {10, 10, 180, 22});
+    ui::TestWindow palette({600, 0, 200, 100});
+    auto const inPalette = ShowContent(palette, {200, 100});
+    auto const replace = Add<UI_TextButton>(*inPalette, {10, 10, 60, 22});
+    replace->NotifyWhenChanged(Callback([&] {
+        note->SetSelection({0, 3});
+        note->ReplaceSelection(L"blue");
+    }));
+    note->SetValue(L"red car");
+    note->NotifyWhenChanged(Callback([&] { heard.push_back("told"); }));
+    ClickText(*note);
+    Click(*replace);
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"told"}) << "before the next text is found";
+    EXPECT_EQ(note->GetValue(), L"blue car");
+}
+
+// A window was too small for it meanwhile.
+TEST_F(FieldTest, PeopleTypeOnWhenItHasRoomAgain)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 180, 22});
+    Show(new UI_TextButton, {10, 40, 60, 22})->SetWantsKeyboardFocus(true);
+    ClickText(*field);
+    desk.Type(L"ab");
+    for (float const width : {0.f, 180.f}) {
+        field->UI_SetLocalRectF({10, 10, width, 22});
+        desk.Run();
+    }
+    desk.Type(L"c");
+    EXPECT_EQ(field->GetValue(), L"abc");
+}
+
 // As in a console or a chat, where Up brings back the last line
 TEST_F(FieldTest, PeopleTypeOnBehindTheLastLine)
 {

@@ -76,8 +76,8 @@ private:
     // A press on the button calls this, in place of what it called for the same answer before.
     void SetButton(Response answer, boost::intrusive_ptr<controls::UI_Button> const& button,
         MessageCallback const& pressed);
-    // The first control for Tab, unless Return would mean something else there; then the button
-    // that Return presses. Null without one.
+    // The first control for Tab, unless that is a button; then the one that Return presses. Null
+    // without one.
     UI_Node* FindInitialFocus();
     bool Ask(Response response); // whether the dialog may close
     bool IsOwnerAnswering(Response response) const;
