@@ -400,15 +400,13 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     return false;
 }
 
-// The room around the text belongs to the field. So do presses in the text, before a canvas around
-// it uses them to deselect, say.
+// The room around the text belongs to the field.
 bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     bool const isPress = event.IsAction(ui::PointerEvent::kActionDown);
     bool const opensMenu =
         event.IsAction(ui::PointerEvent::kActionUp) && event.IsButton(ui::kRightButton);
-    bool const isInText = target && target->UI_IsChildOf(*mTextEdit->GetNode());
-    if (target == this ? !isPress && !opensMenu : !isPress || !isInText)
+    if (target != this || (!isPress && !opensMenu))
         return UI_InteractiveControlView::UI_DoMouseEvent(target, event);
     auto* const edit = dynamic_cast<OS_EditText_WIN*>(mTextEdit);
     if (edit && event.GetOSEvent().GetHWnd())

@@ -131,7 +131,12 @@ public:
 private:
     void Follow(UI_GridControl& grid)
     {
-        int const cell = grid.GetCellIndexFromPoint(mMouse + grid.GetScrolled() - mWay, false);
+        // A mouse far beyond the edge is as good as one at the next row there.
+        auto const view = grid.mScrollView->GetViewableRectF();
+        float const beyond = static_cast<float>(grid.mCellHeight) / 2;
+        PointT<float> const mouse(
+            mMouse.x, std::clamp(mMouse.y, view.Top() - beyond, view.Bottom() + beyond));
+        int const cell = grid.GetCellIndexFromPoint(mouse + grid.GetScrolled() - mWay, false);
         if (!mDragging || cell == 0 || !grid.ShowDragged(cell))
             return;
         if (std::exchange(mCell, cell) != cell)

@@ -64,7 +64,9 @@ public:
         auto const tree = HoldIfCounted(mView->GetColumnTree());
         if (id != mTimerID)
             return false;
-        if (mMouse && tree && !tree->GetScrollView()->GetViewableRectF().Contains(*mMouse))
+        bool const isBeyond =
+            mMouse && tree && !tree->GetScrollView()->GetViewableRectF().Contains(*mMouse);
+        if (isBeyond && mFollowed != tree->GetScrollView()->GetViewedContentRectF())
             Follow(*tree);
         return true;
     }
@@ -92,6 +94,7 @@ private:
             mBeside.row = row;
         auto const beside = tree.GetOrigin(mBeside.row);
         RectT<float> viewed = tree.GetScrollView()->GetViewedContentRectF();
+        mFollowed = viewed; // a mouse that rests changes nothing where that doesn't scroll
         PointT<float> const mouse = viewed.GetOrigin() + *mMouse;
         PointT<float> const corners[] = {
             beside ? *beside + mBegin : GetInitialMouseEvent().GetPosition(), mouse};
@@ -107,6 +110,7 @@ private:
     UI_MultiColumnTree::KnownRow mBeside; // where it begins, whatever comes or goes above
     PointT<float> mBegin; // from there
     std::optional<PointT<float>> mMouse; // in the visible part, since it has moved
+    RectT<float> mFollowed; // what was in view then
     Long32 const mTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 

@@ -1100,22 +1100,6 @@ TEST_F(TextEditTest, AnyButtonBringsPeopleToAnotherField)
     EXPECT_EQ(next->GetValue(), L"a");
 }
 
-// Such as one on which a press deselects all
-TEST_F(TextEditTest, IsClickedAndWrittenOnACanvasThatUsesEachPress)
-{
-    int used = 0;
-    content->UI_AddCustomMouseEventFunction(
-        Callback([&](ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
-            used += stop = event.IsAction(ui::PointerEvent::kActionDown);
-            return stop;
-        }));
-    auto const title = Show(new UI_TextEdit, {10, 220, 100, 20});
-    ClickText(*title);
-    desk.Type(L"a");
-    EXPECT_EQ(title->GetValue(), L"a");
-    EXPECT_EQ(used, 0);
-}
-
 TEST_F(TextEditTest, ShowsTheColoursOfItsState)
 {
     auto const getPixel = [&](PointT<float> const& point) {

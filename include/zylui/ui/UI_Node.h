@@ -238,6 +238,9 @@ public:
     // Pointer. Handlers answer whether they used the event. The target is the deepest node hit, and
     // null when a filtering node is asked first. The Pre handlers run while the node is registered
     // as an event filter with the node manager.
+    //
+    // Who lies around a text gets the presses in there first, such as a strip that they select. A
+    // canvas that uses presses itself takes only those on it: target == this.
     virtual bool UI_DoPrePointerEvent(UI_Node* target, PointerEvent const& event);
     virtual bool UI_DoPointerEvent(UI_Node* target, PointerEvent const& event);
     virtual bool UI_DoPreMouseEvent(UI_Node* /*target*/, MouseEvent const&) { return false; }
