@@ -46,18 +46,17 @@ class UI_PinSelector;
 
 namespace host {
 
+template <class Control, class... Bases>
+constexpr bool IsOneOf = (std::is_base_of_v<Bases, Control> || ...);
+
 // What people work by keys, as they do in other programs. Texts look after that themselves.
 template <class Control> constexpr bool TakesKeys()
 {
     using namespace zylui::controls;
-    constexpr bool isText = std::is_base_of_v<UI_TextEdit, Control>;
-    constexpr bool scrolls =
-        std::is_base_of_v<UI_ScrollView, Control> || std::is_base_of_v<UI_ScrollBar, Control>;
-    constexpr bool hasParts =
-        std::is_base_of_v<UI_ButtonBar,
-            Control> || std::is_base_of_v<UI_ColorSwatchPair, Control> || std::is_base_of_v<UI_PinSelector, Control>;
-    return hasParts || std::is_base_of_v<zylui::ui::RowsView, Control> // lists, trees and grids
-        || (std::is_base_of_v<UI_InteractiveControlView, Control> && !isText && !scrolls);
+    constexpr bool hasParts = IsOneOf<Control, zylui::ui::RowsView, UI_ButtonBar,
+        UI_ColorSwatchPair, UI_PinSelector>; // such as rows
+    constexpr bool isOther = IsOneOf<Control, UI_TextEdit, UI_ScrollView, UI_ScrollBar>;
+    return hasParts || (std::is_base_of_v<UI_InteractiveControlView, Control> && !isOther);
 }
 
 // Puts a new control into the parent, which keeps it. Tab reaches it where people work it by keys,

@@ -45,6 +45,7 @@ public:
         std::size_t const place = tree.mOpenedRows.FindAt(begin.y, tree.GetRowStep());
         mBeside = tree.Know(tree.mOpenedRows.GetRow(place));
         mBegin = begin - tree.GetOrigin(mBeside.row).value_or(PointT<float>());
+        mMouse = begin - tree.GetScrollView()->GetViewedContentRectF().GetOrigin();
     }
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
@@ -64,8 +65,7 @@ public:
         auto const tree = HoldIfCounted(mView->GetColumnTree());
         if (id != mTimerID)
             return false;
-        bool const isBeyond =
-            mMouse && tree && !tree->GetScrollView()->GetViewableRectF().Contains(*mMouse);
+        bool const isBeyond = tree && !tree->GetScrollView()->GetViewableRectF().Contains(mMouse);
         if (isBeyond && mFollowed != tree->GetScrollView()->GetViewedContentRectF())
             Follow(*tree);
         return true;
@@ -95,7 +95,7 @@ private:
         auto const beside = tree.GetOrigin(mBeside.row);
         RectT<float> viewed = tree.GetScrollView()->GetViewedContentRectF();
         mFollowed = viewed; // a mouse that rests changes nothing where that doesn't scroll
-        PointT<float> const mouse = viewed.GetOrigin() + *mMouse;
+        PointT<float> const mouse = viewed.GetOrigin() + mMouse;
         PointT<float> const corners[] = {
             beside ? *beside + mBegin : GetInitialMouseEvent().GetPosition(), mouse};
         PointT<float> const distance(GetScrollDistance(mouse.x, viewed.Left(), viewed.Right()),
@@ -109,8 +109,8 @@ private:
     std::vector<UI_MultiColumnTree::KnownRow> mSelectedBefore;
     UI_MultiColumnTree::KnownRow mBeside; // where it begins, whatever comes or goes above
     PointT<float> mBegin; // from there
-    std::optional<PointT<float>> mMouse; // in the visible part, since it has moved
-    RectT<float> mFollowed; // what was in view then
+    PointT<float> mMouse; // in the visible part
+    RectT<float> mFollowed; // what was in view as the frame went after it
     Long32 const mTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 

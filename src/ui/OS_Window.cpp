@@ -478,13 +478,13 @@ void OS_Window::UI_OSKillFocus(HWND newFocus)
     OS_Window* const next = UI_GetWindow(around);
     if (next && around == newFocus && next->UI_HasKeyboardFocus(/*leafOnly=*/false))
         return; // for the node in there that has it
-    if (next)
-        return void(next->UI_GainKeyboardFocus(kFocusFromChild));
-    if (!UI_HasKeyboardFocus(/*leafOnly=*/false))
-        return;
-    manager->LeaveForNow();
-    if (around && !GetParent(around)) // it is no dialog, nor another program
-        TypingKeeper::Get().TellBeforeOthers();
+    if (next) {
+        next->UI_GainKeyboardFocus(kFocusFromChild);
+    } else if (UI_HasKeyboardFocus(/*leafOnly=*/false)) {
+        manager->LeaveForNow();
+        if (around && !GetParent(around)) // it is no dialog, nor another program
+            TypingKeeper::Get().TellBeforeOthers();
+    }
 }
 
 bool OS_Window::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)

@@ -104,10 +104,14 @@ template <class IsOver> void TypingKeeper::EndIf(IsOver const& isOver)
 
 namespace {
 
+UI_TextEdit* FindField(UI_Node* text) // or null
+{
+    return text ? FindParentNodeOfType<UI_TextEdit>(text, /*allowNull=*/true) : nullptr;
+}
+
 UI_TextEdit* FindChanging(UI_Node* text) // or null
 {
-    auto* const field =
-        text ? FindParentNodeOfType<UI_TextEdit>(text, /*allowNull=*/true) : nullptr;
+    UI_TextEdit* const field = FindField(text);
     return field && field->IsChangeOpen() ? field : nullptr;
 }
 
@@ -115,6 +119,11 @@ UI_TextEdit* FindTyped(UI_Node* text) // or null where people only look
 {
     UI_TextEdit* const field = FindChanging(text);
     return field && (field->HasTyped() || field->HasNewValue()) ? field : nullptr;
+}
+
+void TellSoFar(UI_TextEdit& field) // whose owner may fail
+{
+    zylcore::config::ErrorManager::Get().Run([&] { field.TellResultSoFar(); });
 }
 
 } // namespace
@@ -153,15 +162,15 @@ bool TypingKeeper::TellBefore(UI_Node& chosen)
     auto const found = FindTypedBeside(chosen);
     std::vector<boost::intrusive_ptr<UI_TextEdit>> const fields(found.begin(), found.end());
     for (auto const& field : fields)
-        zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
+        TellSoFar(*field);
     return fields.empty() || MayHaveFocus(chosen);
 }
 
 void TypingKeeper::TellBeforeOthers()
 {
     for (auto const& text : std::vector(mTexts)) {
-        if (boost::intrusive_ptr<UI_TextEdit> const field = FindTyped(text.Get()))
-            zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
+        if (UI_TextEdit* const field = FindTyped(text.Get()))
+            TellSoFar(*field);
     }
 }
 
@@ -173,7 +182,7 @@ void TypingKeeper::TellIn(UI_Node const& node)
         bool const isIn = Concerns(text.Get(), &node, /*includeDescendants=*/true);
         UI_TextEdit* const field = isIn ? FindTyped(text.Get()) : nullptr;
         if (field && field->GetSetter() == controls::SetBy::kOwner) // else he answers to a letter
-            zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
+            TellSoFar(*field);
     }
 }
 
@@ -282,18 +291,14 @@ bool TypingKeeper::SendBack(UI_Node const& node)
 void TypingKeeper::TakeBackIn(UI_Node const& node)
 {
     Left const* const last = FindLastIn(node);
-    auto* const field = last && last->caret
-        ? FindParentNodeOfType<UI_TextEdit>(last->caret.Get(), /*allowNull=*/true)
-        : nullptr;
-    if (field)
+    if (UI_TextEdit* const field = last ? FindField(last->caret.Get()) : nullptr)
         field->TakeBackResult();
 }
 
 void TypingKeeper::RefuseIn(UI_Node const& node)
 {
     for (auto const& text : std::vector(mTexts)) {
-        UI_TextEdit* const field =
-            text ? FindParentNodeOfType<UI_TextEdit>(text.Get(), /*allowNull=*/true) : nullptr;
+        UI_TextEdit* const field = FindField(text.Get());
         if (field && StandsFor(node, text.Get(), field))
             field->RefuseResult();
     }

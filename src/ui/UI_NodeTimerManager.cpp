@@ -25,14 +25,19 @@ UI_NodeTimerData const* UI_NodeTimerManager::GetTimerData(UI_NodeTimerData const
     return mTimers.count(timer) > 0 ? timer : nullptr;
 }
 
+UI_NodeTimerData* UI_NodeTimerManager::FindTimer(Long32 timerID, NodeTimers const& nodeTimers) const
+{
+    auto const found = std::find_if(nodeTimers.begin(), nodeTimers.end(),
+        [&](auto* timer) { return GetTimerData(timer) && timer->GetTimerID() == timerID; });
+    return found == nodeTimers.end() ? nullptr : *found;
+}
+
 bool UI_NodeTimerManager::RemoveTimer(UI_Node const*, Long32 timerID, NodeTimers* nodeTimers)
 {
-    auto const found = std::find_if(nodeTimers->begin(), nodeTimers->end(),
-        [&](auto* timer) { return GetTimerData(timer) && timer->GetTimerID() == timerID; });
-    if (found == nodeTimers->end())
+    UI_NodeTimerData* const timer = FindTimer(timerID, *nodeTimers);
+    if (!timer)
         return false;
-    UI_NodeTimerData const* const timer = *found;
-    nodeTimers->erase(found);
+    nodeTimers->remove(timer);
     mTimers.erase(timer);
     return true;
 }

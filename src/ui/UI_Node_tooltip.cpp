@@ -7,7 +7,6 @@
 #include "zylui/ui/UI_NodeTimerManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace zylui::ui {
@@ -38,10 +37,8 @@ void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
 bool UI_Node::UI_AwaitsToolTip() const
 {
     UI_NodeTimerManager const* const timers = UI_GetTimerManager(true);
-    Long32 const id = UI_NodeManager::GetConst()->GetTooltipTimerID();
-    return std::any_of(mTimers.begin(), mTimers.end(), [=](UI_NodeTimerData const* timer) {
-        return timers && timers->GetTimerData(timer) && timer->GetTimerID() == id;
-    });
+    return timers
+        && timers->FindTimer(UI_NodeManager::GetConst()->GetTooltipTimerID(), mTimers) != nullptr;
 }
 
 UI_Node* UI_Node::UI_GetToolTipForDisplay(UI_Node* node) const

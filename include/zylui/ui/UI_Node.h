@@ -13,7 +13,6 @@
 #include <boost/weak_ptr.hpp>
 
 #include <list>
-#include <optional>
 #include <utility>
 #include <vector>
 

@@ -26,6 +26,7 @@ public:
 
     UI_NodeTimerData* CreateTimer(UI_Node* node, Long32 timerID, float seconds);
     UI_NodeTimerData const* GetTimerData(UI_NodeTimerData const* timer) const; // null when removed
+    UI_NodeTimerData* FindTimer(Long32 timerID, NodeTimers const& nodeTimers) const; // or null
     bool RemoveTimer(UI_Node const* node, Long32 timerID, NodeTimers* nodeTimers);
     void RemoveAllTimers(UI_Node const* node, NodeTimers* nodeTimers);
 
