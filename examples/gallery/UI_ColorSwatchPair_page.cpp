@@ -15,7 +15,7 @@ namespace {
 UI_ColorSwatchPair& AddSwatchPair(Rows& rows, bool small)
 {
     auto const makeColor = [](float red, float green, float blue) {
-        return UI_Swatch::Color(new zylui::drawbot::UnManagedRGBA({red, green, blue, 1}));
+        return UI_Swatch::SwatchColor(new zylui::drawbot::UnManagedRGBA({red, green, blue, 1}));
     };
 
     auto& pair =
@@ -32,7 +32,7 @@ UI_ColorSwatchPair& AddSwatchPair(Rows& rows, bool small)
     pair.SetSwapButtonTooltip(L"Swap the colours");
     pair.SetDefaultsButtonTooltip(L"Black and white");
     pair.NotifySwapButtonClick(Callback([&pair] {
-        UI_Swatch::Color const first = pair.GetFirstValue();
+        UI_Swatch::SwatchColor const first = pair.GetFirstValue();
         pair.SetFirstValue(pair.GetSecondValue());
         pair.SetSecondValue(first);
     }));

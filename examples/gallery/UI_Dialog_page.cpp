@@ -204,7 +204,7 @@ using Palette = boost::intrusive_ptr<UI_TearOffDialog>;
 
 void OpenPalette(boost::shared_ptr<Palette> const& palette, ui::UI_Node& parent, Text const& line)
 {
-    UI_TearOffDialog::Tools tools;
+    UI_TearOffDialog::TearOffTools tools;
     for (auto const& [name, icon] : {std::pair(L"Play", "SP_Play_Xs_N"),
              {L"Pause", "SP_Pause_Xs_N"}, {L"Link", "SP_Pickwhip_Xs_N"}}) {
         tools.emplace_back(new UI_ImageRadioButton);

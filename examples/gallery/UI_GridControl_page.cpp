@@ -66,7 +66,7 @@ public:
         for (Swatch& swatch : kSwatches)
             AddItem(&swatch);
         SetWantsKeyboardFocus(true);
-        SetRole(accessibility::kRoleList);
+        SetAccessibleRole(accessibility::kRoleList);
     }
 
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override

@@ -20,7 +20,7 @@
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/ui/PrefManager.h"
-#include "zylui/ui/RowsView.h"
+#include "zylui/ui/UI_RowsView.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
 #include "zylui/utility/WinConversions.h"
 
@@ -53,7 +53,7 @@ constexpr bool IsOneOf = (std::is_base_of_v<Bases, Control> || ...);
 template <class Control> constexpr bool TakesKeys()
 {
     using namespace zylui::controls;
-    constexpr bool hasParts = IsOneOf<Control, zylui::ui::RowsView, UI_ButtonBar,
+    constexpr bool hasParts = IsOneOf<Control, zylui::ui::UI_RowsView, UI_ButtonBar,
         UI_ColorSwatchPair, UI_PinSelector>; // such as rows
     constexpr bool isOther = IsOneOf<Control, UI_TextEdit, UI_ScrollView, UI_ScrollBar>;
     return hasParts || (std::is_base_of_v<UI_InteractiveControlView, Control> && !isOther);

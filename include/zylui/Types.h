@@ -5,6 +5,7 @@
 
 #include "zylcore/Flags.h"
 #include "zylcore/Types.h"
+#include "zylcore/objects/CallFunction.h"
 #include "zylcore/objects/Connections.h"
 #include "zylcore/values/MatrixT.h"
 #include "zylcore/values/PointT.h"
@@ -22,6 +23,7 @@ using zylcore::geom::PointT;
 using zylcore::geom::RectT;
 using zylcore::geom::ScaleMatrixT;
 using zylcore::utility::Callback;
+using zylcore::utility::CallFunction;
 using zylcore::utility::Connections;
 using zylcore::utility::Flags;
 

@@ -36,7 +36,7 @@ void PropertyRows::AddValues(std::initializer_list<char const*> names,
                 isComplete &= std::visit(
                     [&](auto& value) { return ReadArchivedValue(section, keys[i], value); },
                     values[i].value);
-            if (isComplete || ifAbsent == kApplyDefault)
+            if (isComplete || ifAbsent == kApplyDefault_)
                 set(node, values.data());
         }});
 }

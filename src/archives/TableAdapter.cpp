@@ -6,7 +6,7 @@ namespace zylui::ui {
 
 TableAdapter::TableAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
     bool canCreate, bool canHaveChildren, PointT<float> const& defaultSize,
-    PropertyRows const& table, NodeMaker makeNode)
+    PropertyRows const& table, NodeMaker_ makeNode)
     : UI_NodeAdapterBase(name, baseAdapter, canCreate, canHaveChildren)
     , mDefaultSize(defaultSize)
     , mTable(table)

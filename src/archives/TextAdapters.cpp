@@ -19,7 +19,7 @@ UTF16String GetTextOfField(UI_TextEdit& field)
 void SetTextOfField(UI_TextEdit& field, UTF16String const& text)
 {
     if (auto* const number = dynamic_cast<UI_NumberEdit*>(&field))
-        number->SetValueAndText(number->GetValue());
+        number->SetValueAndText_(number->GetValue());
     else
         field.SetValue(text);
 }
@@ -69,7 +69,7 @@ UI_TextEditAdapter::UI_TextEditAdapter(UTF16String const& name,
 
 UI_TextEditAdapter::UI_TextEditAdapter(UTF16String const& name,
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren,
-    PropertyRows::ClassTest accepts, PointT<float> const& defaultSize, NodeMaker makeNode)
+    PropertyRows::ClassTest accepts, PointT<float> const& defaultSize, NodeMaker_ makeNode)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, defaultSize,
         PropertyTable<UI_TextEdit>(accepts), std::move(makeNode))
 {

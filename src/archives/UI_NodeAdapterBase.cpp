@@ -141,7 +141,7 @@ UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForNodeType(NodePtr cons
 
     UI_NodeAdapterBase const* first = nullptr;
     for (auto const& [name, adapter] : GetAdapterMap()) {
-        if (!adapter->mCanCreate || adapter->GetNodeType() != typeid(*node))
+        if (!adapter->mCanCreate || adapter->GetNodeType_() != typeid(*node))
             continue;
         if (!adapter->mKnowsItsNodes || adapter->DoesWorkWithNode(node))
             return adapter;
@@ -151,7 +151,7 @@ UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForNodeType(NodePtr cons
 }
 
 // Only a sample tells what an adapter makes. Some are costly, so each is made once.
-std::type_info const& UI_NodeAdapterBase::GetNodeType() const
+std::type_info const& UI_NodeAdapterBase::GetNodeType_() const
 {
     if (!mNodeType) {
         NodePtr const sample = CreateNode();
@@ -271,13 +271,13 @@ auto UI_NodeAdapterBase::GetAdapterMap() -> NameMap const&
     return GetRegistry().adapters;
 }
 
-std::vector<UI_NodeAdapterBase const*> const& UI_NodeAdapterBase::GetAdaptersByAge()
+std::vector<UI_NodeAdapterBase const*> const& UI_NodeAdapterBase::GetAdaptersByAge_()
 {
     GetAdapterMap();
     return GetRegistry().byAge;
 }
 
-UI_NodeTag const** UI_NodeAdapterBase::FindTagOfNode(UI_Node const* node)
+UI_NodeTag const** UI_NodeAdapterBase::FindTagOfNode_(UI_Node const* node)
 {
     auto* const archived = FindArchivedNode(node);
     return archived ? &archived->tag : nullptr;

@@ -91,9 +91,9 @@ bool IsInTree(UI_Node const& node, UI_Node const& root)
 } // namespace
 
 // Reads one archive. Its nodes get their names only when all is well, and only those in the tree.
-class UI_NodeArchive::Reader {
+class UI_NodeArchive::Reader_ {
 public:
-    Reader(TagList& tags, NodeClassFactory const& factory)
+    Reader_(TagList& tags, NodeClassFactory const& factory)
         : mTags(tags)
         , mFactory(factory)
     {
@@ -214,7 +214,7 @@ void UI_NodeArchive::BuildFromPropList(
     if (!entry)
         return;
 
-    Reader reader(mTags, factory);
+    Reader_ reader(mTags, factory);
     auto const root = reader.ReadNode(*entry);
     mTags.push_front(root);
     if (!root)

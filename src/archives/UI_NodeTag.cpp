@@ -11,13 +11,13 @@ UI_NodeTag::UI_NodeTag(boost::intrusive_ptr<UI_Node> node, UI_NodeAdapterBase co
     if (!mNode)
         return;
     UI_NodeAdapterBase::RegisterNode(mNode.get(), mAdapter, mClassName);
-    *UI_NodeAdapterBase::FindTagOfNode(mNode.get()) = this;
+    *UI_NodeAdapterBase::FindTagOfNode_(mNode.get()) = this;
 }
 
 UI_NodeTag::~UI_NodeTag()
 {
     // A newer tag of the node keeps it registered.
-    auto const* const tag = UI_NodeAdapterBase::FindTagOfNode(mNode.get());
+    auto const* const tag = UI_NodeAdapterBase::FindTagOfNode_(mNode.get());
     if (tag && *tag == this)
         UI_NodeAdapterBase::UnregisterNode(mNode.get());
 }

@@ -16,7 +16,7 @@ ActionListener& ActionListener::GetInstance()
     return instance;
 }
 
-void ActionListener::StartListening(Callback callback)
+void ActionListener::StartListening(Callback_ callback)
 {
     mCallback = callback;
     ui::inputHooks.gesture = [](ui::UI_Node& node, ui::GestureEvent const& event) {

@@ -131,16 +131,16 @@ void ActionPlayer::InsertActions(Actions const& actions)
 {
     // They play in the order of the list, whatever their times are.
     double const length = actions.empty() ? 0 : GetTime(actions.back());
-    for (Step const& step : mSteps)
+    for (Step_ const& step : mSteps)
         Delay(step.action, length);
-    std::vector<Step> steps;
+    std::vector<Step_> steps;
     for (auto const& action : actions) {
         Delay(action, GetCurrentPlayTime());
         steps.push_back({action, mPlayed});
     }
     mSteps.insert(mSteps.begin(), steps.begin(), steps.end());
     if (IsPlaying() && !mSteps.empty())
-        ScheduleNextAction();
+        ScheduleNextAction_();
 }
 
 void ActionPlayer::AppendActions(Actions const& actions)
@@ -175,7 +175,7 @@ void ActionPlayer::StartPlaying()
     mStartTime = utility::CurrentTime();
     GetPlayerState().isPlaying = true;
     GetPlayerState().changedFunctions.Tell();
-    GoOn();
+    GoOn_();
 }
 
 void ActionPlayer::StopPlaying()
@@ -197,21 +197,21 @@ double ActionPlayer::GetNextActionWaitTime() const
     return mSteps.empty() ? 0 : std::max(GetTime(mSteps.front().action) - GetCurrentPlayTime(), 0.);
 }
 
-void ActionPlayer::ScheduleNextAction()
+void ActionPlayer::ScheduleNextAction_()
 {
     constexpr double kLongest = 3600; // no timer holds months
 
     UI_InstallTimer(static_cast<float>(std::min(GetNextActionWaitTime(), kLongest)), mTimerID);
 }
 
-void ActionPlayer::GoOn()
+void ActionPlayer::GoOn_()
 {
     if (!IsPlaying())
         return;
     if (mSteps.empty())
         ShutDown();
     else
-        ScheduleNextAction();
+        ScheduleNextAction_();
 }
 
 bool ActionPlayer::UI_DoTimerNotify(Long32 id)
@@ -224,7 +224,7 @@ bool ActionPlayer::UI_DoTimerNotify(Long32 id)
         return false;
     UI_RemoveTimer(mTimerID); // it would go on by itself
     if (GetNextActionWaitTime() > kTick)
-        ScheduleNextAction();
+        ScheduleNextAction_();
     else
         PlayNextAction();
     return true;
@@ -234,20 +234,20 @@ void ActionPlayer::PlayNextAction()
 {
     auto const keepAlive = HoldIfCounted<OS_Window>(this);
     if (!mSteps.empty()) {
-        Step const step = mSteps.front();
+        Step_ const step = mSteps.front();
         mSteps.pop_front();
 
         // The next one is due even while this one waits for an answer. What this one puts in front
         // of it plays first.
         if (!mSteps.empty())
-            ScheduleNextAction();
+            ScheduleNextAction_();
         if (step.action)
             zylcore::config::ErrorManager::Get().Run([&] { Play(step); });
     }
-    GoOn();
+    GoOn_();
 }
 
-void ActionPlayer::Play(Step const& step)
+void ActionPlayer::Play(Step_ const& step)
 {
     ScAtEnd const played([this, outer = std::exchange(mPlayed, step.origin)] { mPlayed = outer; });
     if (step.action->Play())

@@ -122,7 +122,7 @@ bool KeyboardAction::Serialize(PropList& event) const
 {
     constexpr wchar_t kLastSingle = 0xFFFF;
 
-    PropList& list = WriteEvent(event, kKey);
+    PropList& list = WriteEvent_(event, kKey);
     list.SetValue("KeyboardActionType", Long32{mActionType});
     list.SetValue("OsKeyboardCode", GetSerializeableKeyboardCodeFromOSKeyboardCode(mKeyboardCode));
     if (mKeyboardChar > kLastSingle)
@@ -134,7 +134,7 @@ bool KeyboardAction::Serialize(PropList& event) const
 
 bool KeyboardAction::Deserialize(PropList const& event)
 {
-    PropList const* const list = ReadEvent(event, kKey);
+    PropList const* const list = ReadEvent_(event, kKey);
     if (!list)
         return false;
     UTF16String character;

@@ -283,7 +283,7 @@ bool ContextMenuItemAction::Play()
 
 bool MenuAction::SerializeMenu(PropList& event, char const* kind) const
 {
-    PropList& location = WriteEvent(event, kind).NewSubList("MenuLocation");
+    PropList& location = WriteEvent_(event, kind).NewSubList("MenuLocation");
     int number = 0;
     for (auto const& item : mMenuIdentifier.GetMenuItemIdList()) {
         UTF8String const key = GetNumberedKey("MenuItemID", ++number, 1);
@@ -295,7 +295,7 @@ bool MenuAction::SerializeMenu(PropList& event, char const* kind) const
 
 bool MenuAction::DeserializeMenu(PropList const& event, char const* kind)
 {
-    PropList const* const list = ReadEvent(event, kind);
+    PropList const* const list = ReadEvent_(event, kind);
     PropList const* const location = list ? list->GetSubList("MenuLocation") : nullptr;
     if (!location)
         return false;

@@ -78,11 +78,11 @@ bool MouseAction::Play()
 bool MouseAction::PlayAgainstNode(boost::intrusive_ptr<UI_Node> node)
 {
     if (node)
-        return PlayAt(node->UI_LocalToGlobalF(MoveInto(*node, mLocation)), node.get());
+        return PlayAt_(node->UI_LocalToGlobalF(MoveInto(*node, mLocation)), node.get());
     return mActionType == kMouseUp && PerformMouseButtonUp(mButton); // or it stays held
 }
 
-bool MouseAction::PlayAt(PointT<float> const& screenPoint, UI_Node const* node)
+bool MouseAction::PlayAt_(PointT<float> const& screenPoint, UI_Node const* node)
 {
     if (!std::isfinite(mLocation.x) || !std::isfinite(mLocation.y))
         return false;
@@ -144,7 +144,7 @@ bool MouseAction::PerformMouseMoveToNode(
 
 bool MouseAction::Serialize(PropList& event) const
 {
-    PropList& list = WriteEvent(event, kKey);
+    PropList& list = WriteEvent_(event, kKey);
     list.SetValue("MouseActionType", Long32{mActionType});
     list.SetValue("MouseButton", Long32{mButton});
     list.SetValue("NumClicks", mNumClicks);
@@ -159,7 +159,7 @@ bool MouseAction::Serialize(PropList& event) const
 
 bool MouseAction::Deserialize(PropList const& event)
 {
-    PropList const* const list = ReadEvent(event, kKey);
+    PropList const* const list = ReadEvent_(event, kKey);
     Long32 type = 0;
     Long32 button = 0;
     Long32 wheelAxis = kVerticalAxis; // older scripts know no other

@@ -10,7 +10,7 @@ namespace zylui::controls {
 // the mouse nor painting nor scrolling cost more for rows out of sight.
 class StackedRowsView : public ui::UI_SubView {
 public:
-    StackedRowsView() { SetChildrenAreStacked(); }
+    StackedRowsView() { SetChildrenAreStacked_(); }
 
 private:
     void UI_TellChildren(NodeChange change) override;

@@ -16,8 +16,8 @@ inline bool SendTabItemAction(TabItemActionFunction const& function, TabItemActi
 {
     if (!function || !*function)
         return false;
-    auto const held = *function;
-    held(action, boost::numeric_cast<int>(index), globalRect ? &*globalRect : nullptr);
+    CallFunction(
+        function, action, boost::numeric_cast<int>(index), globalRect ? &*globalRect : nullptr);
     return true;
 }
 

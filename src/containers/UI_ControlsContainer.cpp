@@ -160,7 +160,7 @@ bool UI_ControlsContainer::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent c
 
     SendHover(event);
     if (event.IsAction(PointerEvent::kActionWheel) && event.IsButton(ui::kMiddleButton)
-        && Zoom(event))
+        && Zoom_(event))
         return true;
 
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
@@ -170,7 +170,7 @@ bool UI_ControlsContainer::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent c
     }
     if (isPress && event.IsButton(ui::kMiddleButton)
         && event.GetModKey().IsSet(ui::kModKeyShift | ui::kModKeyControl)) {
-        if (UI_ControlView* const control = GetOutermostControl(target))
+        if (UI_ControlView* const control = GetOutermostControl_(target))
             ui::UI_NodeManager::Get()->BeginInputCapture(new MoveNodeCapture(control, this, event));
         return true;
     }
@@ -183,7 +183,7 @@ bool UI_ControlsContainer::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent c
 }
 
 // Shift and Alt keep the width and the height. Answers whether the scale changed.
-bool UI_ControlsContainer::Zoom(ui::MouseEvent const& event)
+bool UI_ControlsContainer::Zoom_(ui::MouseEvent const& event)
 {
     PointT<float> scale = GetScale();
     if (event.GetModKey().IsClear(ui::kModKeyShift))
@@ -195,7 +195,7 @@ bool UI_ControlsContainer::Zoom(ui::MouseEvent const& event)
     return changes;
 }
 
-UI_ControlView* UI_ControlsContainer::GetOutermostControl(ui::UI_Node* target)
+UI_ControlView* UI_ControlsContainer::GetOutermostControl_(ui::UI_Node* target)
 {
     UI_Node const* const content = GetContentView();
     UI_ControlView* outermost = nullptr;

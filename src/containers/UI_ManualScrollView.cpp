@@ -11,7 +11,7 @@ UI_ManualScrollView::UI_ManualScrollView(boost::intrusive_ptr<ui::UI_SubView> co
 void UI_ManualScrollView::SetTransformMatrixFromScroll(bool)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    SetTransform(-mScroll);
+    SetTransform_(-mScroll);
     UpdateAnimation();
 }
 
@@ -20,7 +20,7 @@ void UI_ManualScrollView::DoOffsetScroll(PointT<float> const& delta, std::pair<f
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     mScroll -= delta;
-    SetTransform(-mScroll);
+    SetTransform_(-mScroll);
     if (updateNow)
         UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
 }

@@ -26,12 +26,8 @@ DrawOutlineBoxParameters::DrawOutlineBoxParameters(UI_OutlineBox const* box)
 {
     if (!box)
         return;
-    mLeftInset = box->mLeftInset;
-    mTopInset = box->mTopInset;
-    mRightInset = box->mRightInset;
-    mBottomInset = box->mBottomInset;
-    mClipRect = box->mClipRect;
-    mCornerRadius = box->mCornerRadius;
+    mFrame = {box->mLeftInset, box->mTopInset, box->mRightInset, box->mBottomInset, box->mClipRect,
+        box->mCornerRadius};
 }
 
 void UI_OutlineBox::UI_Draw(drawbot::Drawbot* drawbot) const

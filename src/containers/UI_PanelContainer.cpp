@@ -1,6 +1,5 @@
 #include "zylui/containers/UI_PanelContainer.h"
 
-#include "lists/CallHook.h"
 #include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/drawbot/FontP.h"
@@ -29,17 +28,17 @@ private:
     void ChildAdded(boost::intrusive_ptr<UI_Node> page) override
     {
         UI_TabViewContainer::ChildAdded(page);
-        CallHook(mChanged);
+        CallFunction(mChanged);
     }
     void ChildRemoved(boost::intrusive_ptr<UI_Node> page) override
     {
         UI_TabViewContainer::ChildRemoved(page);
-        CallHook(mChanged);
+        CallFunction(mChanged);
     }
     void ChildOrderChanged() override
     {
         UI_TabViewContainer::ChildOrderChanged();
-        CallHook(mChanged);
+        CallFunction(mChanged);
     }
 
     ChangedFunction const mChanged;
@@ -56,31 +55,31 @@ UI_PanelContainer::UI_PanelContainer()
     mList->Init();
     mList->SetItemSelectedCallback(
         mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
-    mPages = ui::AddShown(*this, new PanelPages(mHeard.Add([this] { ListPages(); })));
+    mPages = ui::AddShown(*this, new PanelPages(mHeard.Add([this] { ListPages_(); })));
 }
 
 // Pages
 
 // Each has its row, in the same order.
-void UI_PanelContainer::ListPages()
+void UI_PanelContainer::ListPages_()
 {
     auto const keepAlive = HoldIfCounted(this);
     std::size_t const chosen = GetSelectedListItemIndex();
     UI_ListBox::ItemP const chosenItem = mList->GetItem(chosen);
-    while (ListNextPage()) { }
+    while (ListNextPage_()) { }
     if (!chosenItem || chosenItem->IsSelected() || mRows.empty())
         return;
     auto const moved = std::find_if(
-        mRows.begin(), mRows.end(), [&](Row const& row) { return row.item == chosenItem; });
+        mRows.begin(), mRows.end(), [&](Row_ const& row) { return row.item == chosenItem; });
     DisplayTab(moved != mRows.end() ? static_cast<std::size_t>(moved - mRows.begin())
                                     : std::min(chosen, mRows.size() - 1));
 }
 
 // Looks at all anew, since a row with the focus tells of it when it goes. False when none is left.
-bool UI_PanelContainer::ListNextPage()
+bool UI_PanelContainer::ListNextPage_()
 {
     auto const [row, page] = std::mismatch(mRows.begin(), mRows.end(), mPages->ChildBegin(),
-        mPages->ChildEnd(), [](Row const& each, auto const& child) { return each.page == child; });
+        mPages->ChildEnd(), [](Row_ const& each, auto const& child) { return each.page == child; });
     auto const index = static_cast<std::size_t>(row - mRows.begin());
     if (row != mRows.end() && row->page->UI_GetParentContainer() != mPages) {
         mRows.erase(row);
@@ -90,7 +89,7 @@ bool UI_PanelContainer::ListNextPage()
     if (page == mPages->ChildEnd())
         return false;
     auto const old = std::find_if(
-        row, mRows.end(), [child = *page](Row const& each) { return each.page == child; });
+        row, mRows.end(), [child = *page](Row_ const& each) { return each.page == child; });
     if (old != mRows.end()) {
         std::rotate(row, old, old + 1);
     } else {
@@ -139,7 +138,7 @@ void UI_PanelContainer::HandleListSelection(Flags<unsigned char>)
     std::size_t const row = GetSelectedListItemIndex();
     auto const page = row < mRows.size() ? mRows[row].page : nullptr;
     if (page && page->UI_GetParentContainer() == mPages) // else it is about to leave
-        mPages->ShowPage(page);
+        mPages->ShowPage_(page);
 }
 
 // Layout
@@ -167,7 +166,7 @@ void UI_PanelContainer::UI_SizeChanged(RectT<float> const& bounds)
 {
     mList->UI_SetLocalRectF(LocalRectToListRect(bounds));
     mPages->UI_SetLocalRectF(LocalRectToTabViewRect(bounds));
-    mPages->FitPages();
+    mPages->FitPages_();
     UI_SubView::UI_SizeChanged(bounds);
 }
 

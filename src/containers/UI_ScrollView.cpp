@@ -137,7 +137,7 @@ ui::UI_SubView const* UI_ScrollView::GetContentView() const
     return static_cast<UI_SubView const*>(content.get()); // asked too often for a dynamic_cast
 }
 
-void UI_ScrollView::SetInlineView(
+void UI_ScrollView::SetInlineView_(
     boost::intrusive_ptr<UI_SubView>& member, boost::intrusive_ptr<UI_SubView> const& view)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -148,12 +148,12 @@ void UI_ScrollView::SetInlineView(
 
 void UI_ScrollView::SetHorizInlineView(boost::intrusive_ptr<UI_SubView> view)
 {
-    SetInlineView(mHorizInlineView, view);
+    SetInlineView_(mHorizInlineView, view);
 }
 
 void UI_ScrollView::SetVertInlineView(boost::intrusive_ptr<UI_SubView> view)
 {
-    SetInlineView(mVertInlineView, view);
+    SetInlineView_(mVertInlineView, view);
 }
 
 void UI_ScrollView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
@@ -180,7 +180,7 @@ void UI_ScrollView::SetScale(PointT<float> const& scale)
 {
     ScaleMatrixT<float>({0, 0}, scale).Invert(/*raiseIfSingular=*/true);
     auto const keepAlive = HoldIfCounted(this);
-    if (SetLook(scale, mScale))
+    if (SetLook_(scale, mScale))
         Update();
 }
 
@@ -190,13 +190,13 @@ void UI_ScrollView::SetScrollBarSize(float size)
     Update();
 }
 
-bool UI_ScrollView::HasScrollBars() const
+bool UI_ScrollView::HasScrollBars_() const
 {
     return mOptions.IsClear(kScrollViewPassive) && mOptions.IsClear(kScrollViewPanWithLeftButton);
 }
 
 // Each bar takes room from the other direction: the inner size is what both leave.
-UI_ScrollView::ShownBars UI_ScrollView::ChooseBars(
+UI_ScrollView::ShownBars_ UI_ScrollView::ChooseBars_(
     PointT<float> content, PointT<float> all, PointT<float> inner) const
 {
     bool const hasInlineX = IsShown(mHorizInlineView);
@@ -211,7 +211,7 @@ UI_ScrollView::ShownBars UI_ScrollView::ChooseBars(
         hasInlineY || (wantsY && content.y > inner.y)};
 }
 
-void UI_ScrollView::PlaceInlineView(
+void UI_ScrollView::PlaceInlineView_(
     boost::intrusive_ptr<UI_SubView> const& view, PointT<float> const& origin)
 {
     if (IsShown(view))
@@ -219,7 +219,8 @@ void UI_ScrollView::PlaceInlineView(
 }
 
 // Takes the room for the bars from the visible part.
-UI_ScrollView::ShownBars UI_ScrollView::PlaceBars(PointT<float> contentSize, RectT<float>& visible)
+UI_ScrollView::ShownBars_ UI_ScrollView::PlaceBars_(
+    PointT<float> contentSize, RectT<float>& visible)
 {
     RectT<float> const all = visible;
     // A bar that has no room stays within the view all the same.
@@ -235,7 +236,7 @@ UI_ScrollView::ShownBars UI_ScrollView::PlaceBars(PointT<float> contentSize, Rec
     if (IsShown(mVertInlineView))
         barY.SetTop(beforeY.y + mVertInlineView->UI_GetLocalRectF(true).Height());
 
-    ShownBars const shown = ChooseBars(contentSize, all.GetSize(), inner);
+    ShownBars_ const shown = ChooseBars_(contentSize, all.GetSize(), inner);
     if (shown.horizontal) {
         if (!shown.vertical)
             barX.SetRight(all.Right());
@@ -249,9 +250,9 @@ UI_ScrollView::ShownBars UI_ScrollView::PlaceBars(PointT<float> contentSize, Rec
         visible.SetWidth(inner.x);
     }
     int const layout = mLayouts;
-    PlaceInlineView(mHorizInlineView, beforeX);
+    PlaceInlineView_(mHorizInlineView, beforeX);
     if (layout == mLayouts)
-        PlaceInlineView(mVertInlineView, beforeY);
+        PlaceInlineView_(mVertInlineView, beforeY);
     return shown;
 }
 
@@ -268,7 +269,7 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
         return ((steps(), layout == mLayouts) && ...);
     };
     PointT<float> const scroll = -transform.UI_GetMatrix().GetTranslation();
-    if (!runInTurn([&] { SetTransform(-scroll); })) // there may be a new scale
+    if (!runInTurn([&] { SetTransform_(-scroll); })) // there may be a new scale
         return;
     ScaleMatrixT<float> const toView = content.UI_GetSelfToParentMatrix().Translate(scroll);
     ScaleMatrixT<float> toContent = toView;
@@ -279,10 +280,10 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     Range const extentY(extent.Top(), extent.Bottom());
 
     RectT<float> visible = bounds;
-    ShownBars shown;
+    ShownBars_ shown;
     auto const placeBars = [&] {
-        if (HasScrollBars())
-            shown = PlaceBars(extent.GetSize(), visible);
+        if (HasScrollBars_())
+            shown = PlaceBars_(extent.GetSize(), visible);
     };
     if (!runInTurn(placeBars))
         return;
@@ -291,7 +292,7 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     auto const updateBar = [&](UI_ScrollBar& bar, Range range, Range value, bool show) {
         bar.SetExtent(range);
         bar.SetValue(value);
-        if (HasScrollBars())
+        if (HasScrollBars_())
             bar.SetDisabled(!show || !bar.IsScrollable()); // it no longer moves the content
     };
     auto const placeTransform = [&] {
@@ -333,7 +334,7 @@ RectT<float> UI_ScrollView::GetViewedContentRectF() const
 }
 
 // Lines between pixels would be blurred. Every node of the content hears of a new matrix.
-void UI_ScrollView::SetTransform(PointT<float> const& translation)
+void UI_ScrollView::SetTransform_(PointT<float> const& translation)
 {
     UI_ScrollTransformView& transform = *GetTransformView();
     ScaleMatrixT<float> const& matrix = transform.UI_GetMatrix();
@@ -358,7 +359,7 @@ void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
     PointT<float> const room = GetViewableRectF().GetSize();
     PointT<float> const scroll(
         getScroll(*GetScrollBarX(), room.x), getScroll(*GetScrollBarY(), room.y));
-    SetTransform(-scroll);
+    SetTransform_(-scroll);
     GetContentView()->UI_InvalidateAll();
     SetVelocityFromScrollChange(trackVelocity);
     UpdateAnimation();
@@ -431,7 +432,7 @@ void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* messag
 
 // The mouse
 
-bool UI_ScrollView::CanPan() const
+bool UI_ScrollView::CanPan_() const
 {
     return mOptions.IsClear(kScrollViewNoPan)
         && (GetScrollBarX()->IsSlideable() || GetScrollBarY()->IsSlideable());
@@ -445,14 +446,14 @@ bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     UI_NodeManager* const manager = UI_NodeManager::Get();
     bool const isPanPress = event.IsMiddleButtonSingleDown()
         || (mOptions.IsSet(kScrollViewPanWithLeftButton) && event.IsLeftButtonSingleDown());
-    if (isPanPress && CanPan()) {
+    if (isPanPress && CanPan_()) {
         if (!GetHeldModifiers(event).IsEmpty())
             return false;
         manager->BeginInputCapture(new PanScrollCapture(this, event));
-        return IsHandled();
+        return IsHandled_();
     }
     if (!event.IsAction(PointerEvent::kActionWheel)
-        || !(ZoomsByWheel(event) || (ScrollsByWheel(event) && GetScrollBarForWheel(event))))
+        || !(ZoomsByWheel_(event) || (ScrollsByWheel_(event) && GetScrollBarForWheel_(event))))
         return false;
 
     // A gesture that is under way has had this turn already.
@@ -461,13 +462,13 @@ bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         manager->BeginInputCapture(gesture);
         gesture->DoMouseEvent(event);
     }
-    return IsHandled();
+    return IsHandled_();
 }
 
 bool UI_ScrollView::UI_DoCursor(
     ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    return mOptions.IsSet(kScrollViewPanWithLeftButton) && CanPan()
+    return mOptions.IsSet(kScrollViewPanWithLeftButton) && CanPan_()
         ? ui::DisplayCursor(ui::kOpenHandCursor)
         : UI_InteractiveControlView::UI_DoCursor(target, point, modifiers);
 }

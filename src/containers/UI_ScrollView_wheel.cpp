@@ -29,19 +29,19 @@ void UI_ScrollView::SetHorizontalMouseWheelScrollsWithSlider(bool withSlider)
     mOptions.Set(kScrollViewHorizontalWheelWithSlider, withSlider);
 }
 
-bool UI_ScrollView::ScrollsByWheel(ui::MouseEvent const& event) const
+bool UI_ScrollView::ScrollsByWheel_(ui::MouseEvent const& event) const
 {
     return mOptions.IsClear(kScrollViewWheelNeedsControl)
         || event.GetModKey().IsSet(ui::kModKeyControl);
 }
 
-bool UI_ScrollView::ZoomsByWheel(ui::MouseEvent const& event) const
+bool UI_ScrollView::ZoomsByWheel_(ui::MouseEvent const& event) const
 {
     return mOptions.IsSet(kScrollViewWheelZoom)
         && GetHeldModifiers(event) == Flags<unsigned char>(ui::kModKeyControl);
 }
 
-UI_ScrollBar* UI_ScrollView::GetScrollBarForWheel(ui::MouseEvent const& event)
+UI_ScrollBar* UI_ScrollView::GetScrollBarForWheel_(ui::MouseEvent const& event)
 {
     auto const canScroll = [](UI_ScrollBar const* bar) {
         return bar->IsEnabled() && bar->IsScrollable();
@@ -57,30 +57,30 @@ bool UI_ScrollView::DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolle
         return false;
     Long32 const delta = event.GetMouseWheelDelta();
     if (delta == 0)
-        return IsHandled();
+        return IsHandled_();
 
     auto const keepAlive = HoldIfCounted(this);
-    if (ZoomsByWheel(event)) {
-        ZoomByWheel(event, scrolled);
-        return IsHandled();
+    if (ZoomsByWheel_(event)) {
+        ZoomByWheel_(event, scrolled);
+        return IsHandled_();
     }
-    if (!ScrollsByWheel(event))
+    if (!ScrollsByWheel_(event))
         return false;
 
-    UI_ScrollBar* const bar = GetScrollBarForWheel(event);
+    UI_ScrollBar* const bar = GetScrollBarForWheel_(event);
     if (!bar)
         return false;
     scrolled = true;
-    WheelStep const step = GetWheelStep(*bar, event);
+    WheelStep_ const step = GetWheelStep_(*bar, event);
     if (mAnimationEnabled)
-        Coast(*bar, step);
+        Coast_(*bar, step);
     else
         bar->DoScroll(step.backward, step.byPage, step.count);
-    return IsHandled();
+    return IsHandled_();
 }
 
 // The content under the mouse stays there.
-void UI_ScrollView::ZoomByWheel(ui::MouseEvent const& event, bool& scrolled)
+void UI_ScrollView::ZoomByWheel_(ui::MouseEvent const& event, bool& scrolled)
 {
     PointT<float> const mouse = UI_LocalToGlobalF(event.GetPosition());
     PointT<float> const underMouse = GetContentView()->UI_GlobalToLocalF(mouse);
@@ -94,7 +94,7 @@ void UI_ScrollView::ZoomByWheel(ui::MouseEvent const& event, bool& scrolled)
         /*trackVelocity=*/false);
 }
 
-UI_ScrollView::WheelStep UI_ScrollView::GetWheelStep(
+UI_ScrollView::WheelStep_ UI_ScrollView::GetWheelStep_(
     UI_ScrollBar const& bar, ui::MouseEvent const& event) const
 {
     constexpr UINT kWholePages = ~0u;
@@ -111,7 +111,7 @@ UI_ScrollView::WheelStep UI_ScrollView::GetWheelStep(
 }
 
 // Lends the content the speed that carries it as far as the step, beyond where it is already going.
-void UI_ScrollView::Coast(UI_ScrollBar const& bar, WheelStep const& step)
+void UI_ScrollView::Coast_(UI_ScrollBar const& bar, WheelStep_ const& step)
 {
     float const distance =
         step.count * (step.byPage ? bar.GetEffectivePageSize() : bar.GetEffectiveLineSize());
@@ -119,7 +119,7 @@ void UI_ScrollView::Coast(UI_ScrollBar const& bar, WheelStep const& step)
     PointT<float> velocity = mAnimationVelocity;
     float& speed = bar.IsHorizontal() ? velocity.x : velocity.y;
     float const before = std::max(speed * direction, 0.f); // a turn back turns at once
-    speed = direction * std::sqrt(before * before + 2 * GetDeceleration() * distance);
+    speed = direction * std::sqrt(before * before + 2 * GetDeceleration_() * distance);
     SetAnimationVelocity(velocity);
 }
 
@@ -144,7 +144,7 @@ void UI_ScrollView::SetAnimationEnabled(bool enabled)
         SetAnimationVelocity({0, 0});
 }
 
-float UI_ScrollView::GetDeceleration() const
+float UI_ScrollView::GetDeceleration_() const
 {
     constexpr float kLeast = 0.01f; // everything stops some day
     return std::max(kLeast, mAnimationFriction) / (kAnimationInterval * kAnimationInterval);
@@ -204,7 +204,7 @@ void UI_ScrollView::SetVelocityFromScrollChange(bool trackVelocity)
 }
 
 // A drag decides itself where the content is. Turns of the wheel add to the movement.
-bool UI_ScrollView::IsDragged() const
+bool UI_ScrollView::IsDragged_() const
 {
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     auto const own = manager->GetActiveInputCapture(this);
@@ -221,13 +221,13 @@ void UI_ScrollView::UpdateAnimation()
     auto const seconds =
         mLastAnimationTime.IsValid() ? static_cast<float>(now - mLastAnimationTime) : 0.f;
     mLastAnimationTime = now;
-    if (!mAnimationEnabled || mAnimationSteps > 0 || !(seconds > 0) || IsDragged())
+    if (!mAnimationEnabled || mAnimationSteps > 0 || !(seconds > 0) || IsDragged_())
         return;
 
     auto const keepAlive = HoldIfCounted(this);
     PointT<float> velocity = mAnimationVelocity;
     float const speed = Distance(PointT<float>(), velocity);
-    float const loss = GetDeceleration() * seconds;
+    float const loss = GetDeceleration_() * seconds;
     float const slower = speed - loss > kStopped ? speed - loss : 0;
     if (speed > kStopped) {
         float const moving = slower > 0 ? seconds : seconds * speed / loss;

@@ -135,20 +135,20 @@ void UI_SectionView::SetDrawPolicy(Flags<unsigned char> policy)
 
 // Layout
 
-float UI_SectionView::GetBorder() const
+float UI_SectionView::GetBorder_() const
 {
     return mDrawPolicy.IsSet(kSectionDrawNoFrame | kSectionDrawNoInset) ? 0.f : 1.f;
 }
 
 PointT<float> UI_SectionView::GetSizeFromContentSize(PointT<float> const& size) const
 {
-    float const border = GetBorder();
+    float const border = GetBorder_();
     return {size.x + 2 * border, size.y + border + mHeaderHeight + kSeparation};
 }
 
 RectT<float> UI_SectionView::GetLabelTextRect() const
 {
-    float const start = GetLabelStart();
+    float const start = GetLabelStart_();
     return {start, 1, std::max(0.f, UI_GetLocalRectF(false).Width() - start), mHeaderHeight};
 }
 
@@ -156,9 +156,9 @@ RectT<float> UI_SectionView::GetLabelTextRect() const
 void UI_SectionView::UpdateSize(RectT<float> const& bounds)
 {
     auto const keepAlive = HoldIfCounted(this);
-    float const border = GetBorder();
+    float const border = GetBorder_();
     float const top = mHeaderHeight + kSeparation;
-    float const start = GetLabelStart();
+    float const start = GetLabelStart_();
     float const height = std::min(kTriangleSize, mHeaderHeight);
     mTriangle->UI_SetLocalRectF(
         {bounds.Left(), bounds.Top() + (mHeaderHeight - height) / 2, kTriangleSize, height});

@@ -18,7 +18,7 @@ UI_SingleTab::UI_SingleTab(TabItemActionFunction actionFunction, UI_TabWell cons
 
 void UI_SingleTab::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    UI_TabWell const* const well = FindTabWell();
+    UI_TabWell const* const well = FindTabWell_();
     bool const vertical = well && well->GetTabWellIsVertical();
     DrawTabItemParameters params(this);
     params.SetFrontmost(true);

@@ -61,7 +61,7 @@ public:
         , mSplitter(*splitter)
         , mStartPercentage(splitter->GetSplitPercentage())
     {
-        SetEndsInPlace(true); // the owner may make its panel anew for each step that it hears
+        SetEndsInPlace_(true); // the owner may make its panel anew for each step that it hears
     }
 
     // PointerCapture
@@ -96,7 +96,7 @@ public:
         : mSplitter(splitter)
     {
         UI_SetNodeID("UI_SplitterBar");
-        SetRole(accessibility::kRoleSeparator);
+        SetAccessibleRole(accessibility::kRoleSeparator);
         SetWantsKeyboardFocus(true);
     }
 
@@ -115,7 +115,7 @@ public:
         if (!UI_WantsKeyboardFocus() || GetAxis(*splitter).GetLength(way) == 0)
             return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
         float const step = event.GetModKey().IsSet(ui::kModKeyShift) ? 50 : 5;
-        ChangeInOneStep([&] {
+        ChangeInOneStep_([&] {
             return MoveBar(*splitter, splitter->GetSplitPercentage(), {way.x * step, way.y * step});
         });
         return true;
@@ -144,7 +144,7 @@ public:
     }
     bool Acc_PutValue(UTF16String const& value) override
     {
-        return UI_WantsKeyboardFocus() && PutNumber(value, [this](double percent) {
+        return UI_WantsKeyboardFocus() && PutNumber_(value, [this](double percent) {
             return MoveBar(*mSplitter.Get(), static_cast<float>(percent / 100), {0, 0});
         });
     }
@@ -165,7 +165,7 @@ UI_SplitterView::UI_SplitterView(SplitDirection direction, float percentage, flo
 
 // The panes
 
-void UI_SplitterView::SetPane(boost::intrusive_ptr<UI_Node>& member,
+void UI_SplitterView::SetPane_(boost::intrusive_ptr<UI_Node>& member,
     boost::intrusive_ptr<UI_Node>& other, boost::intrusive_ptr<UI_Node> const& view)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -178,12 +178,12 @@ void UI_SplitterView::SetPane(boost::intrusive_ptr<UI_Node>& member,
 
 void UI_SplitterView::SetTopLeftView(boost::intrusive_ptr<UI_Node> view)
 {
-    SetPane(mTopLeftView, mBottomRightView, view);
+    SetPane_(mTopLeftView, mBottomRightView, view);
 }
 
 void UI_SplitterView::SetBottomRightView(boost::intrusive_ptr<UI_Node> view)
 {
-    SetPane(mBottomRightView, mTopLeftView, view);
+    SetPane_(mBottomRightView, mTopLeftView, view);
 }
 
 void UI_SplitterView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
@@ -225,15 +225,14 @@ void UI_SplitterView::SetSplitValidationFunction(SplitValidationFunction functio
 }
 
 // Nothing could be laid out by what is no number.
-void UI_SplitterView::AcceptSplit(float percentage)
+void UI_SplitterView::AcceptSplit_(float percentage)
 {
     if (!std::isfinite(percentage))
         return;
     mSplitPercentage = percentage;
-    if (!mSplitValidationFunction)
+    if (!mSplitValidationFunction || !*mSplitValidationFunction)
         return;
-    auto const validate = *mSplitValidationFunction;
-    float const valid = validate(percentage);
+    float const valid = CallFunction(mSplitValidationFunction, percentage);
     if (std::isfinite(valid))
         mSplitPercentage = valid;
 }
@@ -242,7 +241,7 @@ void UI_SplitterView::SetSplitPercentage(float percentage)
 {
     auto const keepAlive = HoldIfCounted(this);
     float const before = mSplitPercentage;
-    AcceptSplit(percentage);
+    AcceptSplit_(percentage);
     // Or two splitters that owners keep alike would answer each other for ever.
     if (mTelling > 0 && mSplitPercentage == before)
         return;
@@ -253,7 +252,7 @@ void UI_SplitterView::SetSplitPercentage(float percentage)
 
 void UI_SplitterView::UI_SizeChanged(RectT<float> const& bounds)
 {
-    AcceptSplit(mSplitPercentage);
+    AcceptSplit_(mSplitPercentage);
     LayoutChildren(bounds);
     UI_SubView::UI_SizeChanged(bounds);
 }
@@ -296,21 +295,21 @@ void UI_SplitterView::LayoutChildren(RectT<float> const& bounds)
 
 // The mouse
 
-bool UI_SplitterView::CanDragAt(PointT<float> const& point) const
+bool UI_SplitterView::CanDragAt_(PointT<float> const& point) const
 {
     return !mDisableSplitterResize && UI_IsEnabled() && mSplitArea.Contains(point);
 }
 
 bool UI_SplitterView::UI_DoCursor(UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
 {
-    return target == this && CanDragAt(point) && ui::DisplayCursor(GetDragCursor(*this));
+    return target == this && CanDragAt_(point) && ui::DisplayCursor(GetDragCursor(*this));
 }
 
 bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {
     bool const isPress =
         event.IsAction(PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
-    if (target != this || !isPress || !CanDragAt(event.GetPosition()))
+    if (target != this || !isPress || !CanDragAt_(event.GetPosition()))
         return false;
     UI_NodeManager::Get()->BeginInputCapture(new SplitViewCapture(this, event));
     return true;
@@ -320,7 +319,7 @@ bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& eve
 
 void UI_SplitterView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    DrawBar(mSplitArea, *UI_GetCurrentTheme(), drawbot);
+    DrawBar_(mSplitArea, *UI_GetCurrentTheme(), drawbot);
     for (std::size_t i = 0; i < ChildSize(); ++i) { // a pane that draws may replace another one
         boost::intrusive_ptr<UI_Node const> const pane = ChildGet(i);
         drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
@@ -331,10 +330,10 @@ void UI_SplitterView::UI_Draw(drawbot::Drawbot* drawbot) const
 
 void UI_SplitterView::Draw(RectT<float> const& bar, drawbot::Drawbot* drawbot)
 {
-    DrawBar(bar, ui::Theme::Get(), drawbot);
+    DrawBar_(bar, ui::Theme::Get(), drawbot);
 }
 
-void UI_SplitterView::DrawBar(
+void UI_SplitterView::DrawBar_(
     RectT<float> const& bar, ui::Theme const& theme, drawbot::Drawbot* drawbot)
 {
     if (bar.IsEmpty())

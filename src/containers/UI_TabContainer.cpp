@@ -27,7 +27,7 @@ public:
     }
 
 private:
-    void TabsMoved() override
+    void TabsMoved_() override
     {
         auto* const panel = dynamic_cast<UI_TabContainer*>(UI_GetParentNode());
         if (panel && panel->GetTabWellRect().Height() != UI_GetLocalRectF(false).Height())
@@ -95,19 +95,19 @@ void UI_TabContainer::HandleTabItemAction(
 {
     auto const keepAlive = HoldIfCounted(this);
     if (action == kTabItemAction_Select)
-        return SelectTab(index, /*withKeys=*/!pointer);
+        return SelectTab_(index, /*withKeys=*/!pointer);
     if (index >= GetTabCount())
         return;
     UI_TabViewContainer& pages = *GetTabViewContainer();
     auto const page = pages.ChildGet(index);
     if (action == kTabItemAction_BecameFrontmost)
-        pages.ShowPage(page);
+        pages.ShowPage_(page);
     else if (action == kTabItemAction_LostFrontmost && pages.mChosenPage == page)
-        pages.ShowPage(nullptr);
+        pages.ShowPage_(nullptr);
 }
 
 // The function may close the tab or move it, and hide or disable them all.
-void UI_TabContainer::SelectTab(std::size_t index, bool withKeys)
+void UI_TabContainer::SelectTab_(std::size_t index, bool withKeys)
 {
     boost::intrusive_ptr<UI_TabItem> const tab = GetTabWell()->GetTabItem(index);
     if (mRequestTabClicked) {
@@ -167,7 +167,7 @@ void UI_TabContainer::UpdateForTabContainerChanges()
     auto const keepAlive = HoldIfCounted(this);
     GetTabWell()->UI_SetLocalRectF(GetTabWellRect());
     GetTabViewContainer()->UI_SetLocalRectF(GetTabViewRect());
-    GetTabViewContainer()->FitPages();
+    GetTabViewContainer()->FitPages_();
     UI_InvalidateAll(); // the line around the pages begins at the tabs
 }
 

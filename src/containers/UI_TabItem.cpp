@@ -37,7 +37,7 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
     , mShowGripper(showGripper)
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
-    SetRole(accessibility::kRolePageTab);
+    SetAccessibleRole(accessibility::kRolePageTab);
     if (text)
         UI_SetNodeID(zylcore::utility::UTF16to8(text));
 
@@ -110,7 +110,7 @@ void UI_TabItem::SetCanClose(bool canClose)
 
 void UI_TabItem::SetLockable(bool lockable)
 {
-    if (SetLook(lockable, mLockable))
+    if (SetLook_(lockable, mLockable))
         UpdateLockVisibility();
 }
 
@@ -166,9 +166,10 @@ float UI_TabItem::GetTextWidth() const
     UTF16String const fontName = GetThemeFontName(0);
     PointT<float> const scale = ui::UI_NodeManager::GetConst()->GetScaleMatrix().GetScale();
     if (!mMeasuredText || mMeasuredText->fontName != fontName || mMeasuredText->scale != scale) {
-        drawbot::FontP const font(GetMeasuringSupplier(), fontName.c_str(), nullptr, GetFontSize());
+        drawbot::FontP const font(
+            GetMeasuringSupplier_(), fontName.c_str(), nullptr, GetFontSize());
         mMeasuredText =
-            MeasuredText{fontName, scale, font->MeasureStringWidth(GetText().c_str(), -1)};
+            MeasuredText_{fontName, scale, font->MeasureStringWidth(GetText().c_str(), -1)};
     }
     return mMeasuredText->width + (IsMultitab() ? kPopupArrow : kMargin);
 }
@@ -211,13 +212,13 @@ void UI_TabItem::UI_SizeChanged(RectT<float> const& bounds)
 
 void UI_TabItem::DoCloseTab(UI_ControlChangedMessage*)
 {
-    SendTabItemAction(GetActionFunction(), kTabItemAction_Close, UI_GetIndex());
+    SendTabItemAction(GetActionFunction_(), kTabItemAction_Close, UI_GetIndex());
 }
 
 // Delete closes it, and the key for menus, or Alt and Down, opens that of the panel.
 bool UI_TabItem::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    UI_TabWell const* const well = FindTabWell();
+    UI_TabWell const* const well = FindTabWell_();
     UI_TabWellFlyout const* const flyout = well ? well->GetFlyout() : nullptr;
     bool const isPress = event.IsActionKeyDown() && !event.IsRepeat() && !IsDisabled();
     if (isPress && GetClosebox()->UI_IsShown() && event.CompareShortcut(ui::kKeyCodeDel, {})) {
@@ -225,7 +226,7 @@ bool UI_TabItem::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
             dynamic_cast<UI_TabsContainer*>(UI_GetParentNode()));
         DoCloseTab(nullptr);
         if (tabs)
-            tabs->LeadKeysToFrontmost();
+            tabs->LeadKeysToFrontmost_();
         return true;
     }
     bool const opensMenu = ui::IsMenuKey(event)
@@ -233,19 +234,19 @@ bool UI_TabItem::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     if (!isPress || !opensMenu || !flyout || !flyout->UI_IsShown())
         return UI_TabItemBase::UI_DoKeyboardEvent(target, event);
     SendTabItemAction(
-        GetActionFunction(), kTabItemAction_FlyoutMenu, UI_GetIndex(), GetGlobalRect(*flyout));
+        GetActionFunction_(), kTabItemAction_FlyoutMenu, UI_GetIndex(), GetGlobalRect(*flyout));
     return true;
 }
 
 void UI_TabItem::DoLock(UI_ControlChangedMessage*)
 {
-    SendTabItemAction(GetActionFunction(), kTabItemAction_ToggleLock, UI_GetIndex());
+    SendTabItemAction(GetActionFunction_(), kTabItemAction_ToggleLock, UI_GetIndex());
 }
 
 void UI_TabItem::DoMultipanedPopup()
 {
     if (IsMultitab())
-        SendTabItemAction(GetActionFunction(), kTabItemAction_MultitabMenu, UI_GetIndex(),
+        SendTabItemAction(GetActionFunction_(), kTabItemAction_MultitabMenu, UI_GetIndex(),
             GetGlobalRect(*GetTextControl()));
 }
 
@@ -262,7 +263,7 @@ bool UI_TabItem::UI_DoTimerNotify(Long32 id)
 {
     if (id != mTimerID)
         return UI_TabItemBase::UI_DoTimerNotify(id);
-    return SendTabItemAction(GetActionFunction(), kTabItemAction_DragHover, UI_GetIndex());
+    return SendTabItemAction(GetActionFunction_(), kTabItemAction_DragHover, UI_GetIndex());
 }
 
 // Pictures
@@ -286,7 +287,7 @@ void UI_TabItem::GetLockedImage(UI_PictureSupplyMessage* message) const
 // Tabs are measured before they come into a window.
 drawbot::ImageInterface const* UI_TabItem::GetImage(UTF8String const& name) const
 {
-    return GetIcon(*this, GetMeasuringSupplier(), name);
+    return GetIcon(*this, GetMeasuringSupplier_(), name);
 }
 
 // UI_Node
@@ -322,7 +323,7 @@ bool UI_TabItem::Acc_Select(Flags<ULong32> selection)
     auto const keepAlive = HoldIfCounted(this);
     if (IsDisabled() || selection.IsSet(accessibility::kAccSelectRemoveSelection))
         return false;
-    AskForSelection();
+    AskForSelection_();
     return !selection.IsSet(accessibility::kAccSelectTakeFocus)
         || UI_TabItemBase::Acc_Select(selection);
 }

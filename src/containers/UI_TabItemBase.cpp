@@ -13,15 +13,15 @@ UI_TabItemBase::UI_TabItemBase(TabItemActionFunction actionFunction, UI_TabWell 
 
 UI_TabWell const& UI_TabItemBase::GetTabWell() const
 {
-    return *zylcore::utility::CheckedDynamicCast<UI_TabWell const>(FindTabWell());
+    return *zylcore::utility::CheckedDynamicCast<UI_TabWell const>(FindTabWell_());
 }
 
-UI_TabWell const* UI_TabItemBase::FindTabWell() const
+UI_TabWell const* UI_TabItemBase::FindTabWell_() const
 {
     return mTabWell.Get();
 }
 
-void UI_TabItemBase::AskForSelection()
+void UI_TabItemBase::AskForSelection_()
 {
     SendTabItemAction(mActionFunction, kTabItemAction_Select, GetTabIndex());
 }

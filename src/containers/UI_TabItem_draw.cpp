@@ -9,12 +9,12 @@ using namespace drawbot;
 
 DrawTabItemParameters::DrawTabItemParameters(UI_TabItemBase const* tab)
     : DrawParameters(tab)
-    , mRollover(IsRollover())
-    , mDarkUI(true)
 {
-    if (UI_TabWell const* const well = tab ? tab->FindTabWell() : nullptr) {
-        mFocused = well->IsFrontmostFocused();
-        mDialog = well->IsChildOfDialog();
+    mTab.rollover = IsRollover();
+    mTab.darkUI = true;
+    if (UI_TabWell const* const well = tab ? tab->FindTabWell_() : nullptr) {
+        mTab.focused = well->IsFrontmostFocused();
+        mTab.dialog = well->IsChildOfDialog();
     }
 }
 

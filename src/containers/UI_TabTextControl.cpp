@@ -23,15 +23,15 @@ void UI_TabTextControl::SetMultitab(bool multitab)
     ++ui::treeVersion; // for assistive programs
 }
 
-UI_TabItem* UI_TabTextControl::FindTabItem() const
+UI_TabItem* UI_TabTextControl::FindTabItem_() const
 {
     return ui::FindParentNodeOfType<UI_TabItem>(
         const_cast<UI_TabTextControl*>(this), /*allowNull=*/true);
 }
 
-bool UI_TabTextControl::IsOnFrontTab() const
+bool UI_TabTextControl::IsOnFrontTab_() const
 {
-    UI_TabItem const* const tab = FindTabItem();
+    UI_TabItem const* const tab = FindTabItem_();
     return tab && tab->IsFrontmost();
 }
 
@@ -41,25 +41,25 @@ bool UI_TabTextControl::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent cons
         return false; // the well chooses another tab
     if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
         return UI_Popup::UI_DoMouseEvent(target, event);
-    if (IsDisabled() || !IsActivePopup())
+    if (IsDisabled() || !IsActivePopup_())
         return false; // the press is for the tab
-    DoMultitabPopup();
+    DoMultitabPopup_();
     return true;
 }
 
-void UI_TabTextControl::DoMultitabPopup()
+void UI_TabTextControl::DoMultitabPopup_()
 {
     if (!mPopupToggler.DoPopup())
         return;
     auto const keepAlive = HoldIfCounted(this);
     PopupToggler::ScPopup const popup(mPopupToggler);
-    FindTabItem()->DoMultipanedPopup();
+    FindTabItem_()->DoMultipanedPopup();
     UI_InvalidateAll();
 }
 
 void UI_TabTextControl::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    if (IsActivePopup()) {
+    if (IsActivePopup_()) {
         UI_Popup::UI_Draw(drawbot);
         return;
     }
@@ -68,7 +68,7 @@ void UI_TabTextControl::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawButtonLabelAppearance(drawbot, UI_GetCurrentTheme(), GetControlState(true),
         UI_GetLocalRectF(false), {mMultitab ? 8.f : 1.f, -1}, GetValueString().c_str(),
         GetFontSize(), /*indent=*/0, drawbot::kTextLeft,
-        IsOnFrontTab() ? 1 : GetThemeColor(ui::kColorBackTabLabelOpacity).GetAlpha(),
+        IsOnFrontTab_() ? 1 : GetThemeColor(ui::kColorBackTabLabelOpacity).GetAlpha(),
         &GetColorChangeMap(),
         /*allowMnemonics=*/false, /*displayMnemonics=*/false, /*mnemonicLocation=*/0);
 }

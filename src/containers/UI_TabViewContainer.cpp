@@ -16,13 +16,13 @@ UI_TabView* UI_TabViewContainer::GetTabView(std::size_t index) const
     return index < ChildSize() ? ChildGetAs<UI_TabView>(index, /*plain=*/true) : nullptr;
 }
 
-void UI_TabViewContainer::FitPages()
+void UI_TabViewContainer::FitPages_()
 {
     RectT<float> const rect({0, 0}, UI_GetLocalRectF(false).GetSize());
     ForEachChild(*this, [&](UI_Node& page) { page.UI_SetLocalRectF(rect); });
 }
 
-void UI_TabViewContainer::ShowPage(boost::intrusive_ptr<UI_Node> const& page)
+void UI_TabViewContainer::ShowPage_(boost::intrusive_ptr<UI_Node> const& page)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     boost::intrusive_ptr<UI_Node> const before = std::exchange(mChosenPage, page);

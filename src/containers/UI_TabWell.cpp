@@ -51,37 +51,37 @@ UI_TabWell::~UI_TabWell() = default;
 
 UI_TabsContainer const* UI_TabWell::GetTabsContainer() const
 {
-    CatchUp();
+    CatchUp_();
     return mTabs.get();
 }
 
 UI_TabWellFlyout const* UI_TabWell::GetFlyout() const
 {
-    CatchUp();
+    CatchUp_();
     return mFlyout.get();
 }
 
 UI_TabSlider const* UI_TabWell::GetTabScrollbar() const
 {
-    CatchUp();
+    CatchUp_();
     return mScrollBar.get();
 }
 
 UI_SingleTab const* UI_TabWell::GetSingleTab() const
 {
-    CatchUp();
+    CatchUp_();
     return mSingleTab.get();
 }
 
 UI_TabItem const* UI_TabWell::GetTabItem(unsigned long long index) const
 {
-    CatchUp();
-    return GetTab(index);
+    CatchUp_();
+    return GetTab_(index);
 }
 
 // The front tab
 
-boost::intrusive_ptr<UI_TabItem> UI_TabWell::FindFrontTab() const
+boost::intrusive_ptr<UI_TabItem> UI_TabWell::FindFrontTab_() const
 {
     UI_TabItem* const tab = mFrontTab.Get();
     return tab && tab->UI_GetParentContainer() == mTabs.get() ? tab : nullptr;
@@ -89,7 +89,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::FindFrontTab() const
 
 long long UI_TabWell::GetFrontmost() const
 {
-    auto const tab = FindFrontTab();
+    auto const tab = FindFrontTab_();
     return tab ? tab->UI_GetIndex() : -1;
 }
 
@@ -99,21 +99,21 @@ void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long 
     if (index == GetFrontmost())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<UI_TabItem> const old = FindFrontTab();
+    boost::intrusive_ptr<UI_TabItem> const old = FindFrontTab_();
     boost::intrusive_ptr<UI_TabItem> const tab =
-        index < 0 ? nullptr : GetTab(static_cast<unsigned long long>(index));
+        index < 0 ? nullptr : GetTab_(static_cast<unsigned long long>(index));
     mFrontTab = tab.get();
     if (tab)
         tab->SetFrontmost(true);
     if (old)
         old->SetFrontmost(false);
     ScrollFrontmostToView();
-    mTabs->LeadKeysToFrontmost();
+    mTabs->LeadKeysToFrontmost_();
     if (broadcast && tab)
         SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, index + offset);
 
     // The owner may have closed the old tab meanwhile, moved it or brought it back.
-    if (broadcast && old && old != FindFrontTab() && old->UI_GetParentContainer() == mTabs.get())
+    if (broadcast && old && old != FindFrontTab_() && old->UI_GetParentContainer() == mTabs.get())
         SendTabItemAction(
             mActionFunction, kTabItemAction_LostFrontmost, old->UI_GetIndex() + offset);
 }
@@ -127,7 +127,7 @@ bool UI_TabWell::IsFrontmostFocused() const
 void UI_TabWell::InvalidateDueToFocusChange()
 {
     UI_InvalidateAll();
-    if (auto const tab = FindFrontTab()) {
+    if (auto const tab = FindFrontTab_()) {
         tab->UI_InvalidateAll();
         GetFlyout()->UI_InvalidateAll();
     }
@@ -150,7 +150,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
     bool const isChosen = FrontmostIsValid(); // by the owner
     mTabs->ChildInsert(index, tab);
     tab->UI_Show(true);
-    ReturnFromSingleTab();
+    ReturnFromSingleTab_();
     UpdateTabPositions(static_cast<unsigned long long>(std::max(0, tab->UI_GetIndex())), -1);
 
     long long const next = tab->UI_GetIndex() + 1;
@@ -164,13 +164,13 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
 boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<UI_TabItem> const tab = GetTab(index);
-    bool const wasFront = tab == FindFrontTab();
+    boost::intrusive_ptr<UI_TabItem> const tab = GetTab_(index);
+    bool const wasFront = tab == FindFrontTab_();
     if (wasFront)
         SetFrontmostAndBroadcast(-1, /*broadcast=*/false, /*offset=*/0);
     bool const isChosen = FrontmostIsValid();
     mTabs->ChildRemove(tab);
-    ReturnFromSingleTab();
+    ReturnFromSingleTab_();
     UpdateTabPositions(index, -1);
     if (wasFront && !isChosen)
         SetFrontmost(std::min(static_cast<long long>(index), GetTabCount() - 1));
@@ -187,17 +187,17 @@ void UI_TabWell::MoveTab(unsigned long long from, unsigned long long to)
 void UI_TabWell::UpdateTabName(unsigned long long index, wchar_t const* name)
 {
     UTF16String const text = name ? name : L"";
-    if (GetTab(index)->GetText() == text)
+    if (GetTab_(index)->GetText() == text)
         return;
-    GetTab(index)->SetText(text.c_str());
+    GetTab_(index)->SetText(text.c_str());
     UpdateTabPositions(index, -1);
 }
 
 template <class Value>
-void UI_TabWell::ChangeTab(unsigned long long index, Value (UI_TabItem::*get)() const,
+void UI_TabWell::ChangeTab_(unsigned long long index, Value (UI_TabItem::*get)() const,
     void (UI_TabItem::*set)(Value), Value const& value)
 {
-    UI_TabItem& tab = *GetTab(index);
+    UI_TabItem& tab = *GetTab_(index);
     if ((tab.*get)() == value)
         return;
     (tab.*set)(value);
@@ -206,29 +206,29 @@ void UI_TabWell::ChangeTab(unsigned long long index, Value (UI_TabItem::*get)() 
 
 void UI_TabWell::UpdateTabColor(unsigned long long index, drawbot::ColorRGBA const& color)
 {
-    ChangeTab(index, &UI_TabItem::GetTabColor, &UI_TabItem::SetTabColor, color);
+    ChangeTab_(index, &UI_TabItem::GetTabColor, &UI_TabItem::SetTabColor, color);
 }
 
 void UI_TabWell::SetMultitab(unsigned long long index, bool multitab)
 {
-    ChangeTab(index, &UI_TabItem::IsMultitab, &UI_TabItem::SetMultitab, multitab);
+    ChangeTab_(index, &UI_TabItem::IsMultitab, &UI_TabItem::SetMultitab, multitab);
 }
 
 void UI_TabWell::SetLockable(unsigned long long index, bool lockable)
 {
-    ChangeTab(index, &UI_TabItem::IsLockable, &UI_TabItem::SetLockable, lockable);
+    ChangeTab_(index, &UI_TabItem::IsLockable, &UI_TabItem::SetLockable, lockable);
 }
 
 void UI_TabWell::SetCanClose(unsigned long long index, bool canClose)
 {
-    ChangeTab(index, &UI_TabItem::CanClose, &UI_TabItem::SetCanClose, canClose);
+    ChangeTab_(index, &UI_TabItem::CanClose, &UI_TabItem::SetCanClose, canClose);
 }
 
 void UI_TabWell::SetTabless(unsigned long long index, bool tabless)
 {
-    if (GetTab(index)->IsTabless() == tabless)
+    if (GetTab_(index)->IsTabless() == tabless)
         return;
-    GetTab(index)->SetTabless(tabless);
+    GetTab_(index)->SetTabless(tabless);
     UI_InvalidateAll();
 }
 

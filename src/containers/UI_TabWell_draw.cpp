@@ -4,6 +4,7 @@
 #include "zylui/containers/UI_TabWellFlyout.h"
 #include "zylui/containers/UI_TabsContainer.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
 
@@ -38,6 +39,7 @@ void ShadeWell(
 void UI_TabWell::DrawBackground(RectT<float> const& rect, Flags<ULong32> flags, Drawbot* drawbot,
     boost::intrusive_ptr<ui::Theme> theme, bool)
 {
+    ui::Theme const& look = ui::ThemeOrDefault(theme);
     SurfaceInterface* const surface = drawbot->GetSurface();
     if (RectT<float>(surface->GetClipBounds()).Intersection(rect).IsEmpty())
         return;
@@ -46,21 +48,21 @@ void UI_TabWell::DrawBackground(RectT<float> const& rect, Flags<ULong32> flags, 
     utils::ClipToRect(well, drawbot);
 
     bool const inDialog = flags.IsSet(kTabWellDraw_Dialog);
-    ColorRGBA const& high = theme->GetColor(inDialog ? ui::kColorWindow : ui::kColorTabWellTop);
-    ColorRGBA const& low = theme->GetColor(inDialog ? ui::kColorWindow : ui::kColorTabWellFoot);
+    ColorRGBA const& high = look.GetColor(inDialog ? ui::kColorWindow : ui::kColorTabWellTop);
+    ColorRGBA const& low = look.GetColor(inDialog ? ui::kColorWindow : ui::kColorTabWellFoot);
     if (drawbot->GetSupplier()->SupportsLinearShader() && high != low)
         ShadeWell(well, high, low, drawbot);
     else
         surface->PaintRect(high, well);
-    DrawBaseline(rect, flags.IsSet(kTabWellDraw_Focused) && !inDialog, drawbot, theme);
+    DrawBaseline_(rect, flags.IsSet(kTabWellDraw_Focused) && !inDialog, drawbot, theme);
 }
 
-void UI_TabWell::DrawBaseline(
+void UI_TabWell::DrawBaseline_(
     RectT<float> const& rect, bool focused, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme)
 {
     auto const [area, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);
     drawbot->GetSurface()->PaintRect(
-        theme->GetColor(focused ? ui::kColorPanelFocus : ui::kColorPanelEdge),
+        ui::ThemeOrDefault(theme).GetColor(focused ? ui::kColorPanelFocus : ui::kColorPanelEdge),
         {area.Left(), area.Bottom() - unit, area.Width(), unit});
 }
 
@@ -107,9 +109,13 @@ bool UI_TabWell::DoesFlyoutEdgeJoinsEmptySpace() const
     return !GetFreeArea(*this, GetFlyout()->UI_GetLocalRectF(true).GetBottomLeft()).IsEmpty();
 }
 
+void UI_TabWell::PrepareToDraw_() const
+{
+    LayOutWhilePainting_([this] { CatchUp_(); });
+}
+
 void UI_TabWell::UI_Draw(Drawbot* drawbot) const
 {
-    LayOutWhilePainting([this] { CatchUp(); });
     Flags<ULong32> flags;
     flags.Set(kTabWellDraw_Dialog, IsChildOfDialog());
     flags.Set(kTabWellDraw_Focused, IsFrontmostFocused());
@@ -120,7 +126,7 @@ void UI_TabWell::UI_Draw(Drawbot* drawbot) const
         ScSaveSurfaceState const unscaled(drawbot->GetSurface());
         PointT<float> const scale = UI_GetMatrix().GetScale(); // of the children only
         drawbot->GetSurface()->Transform(MatrixT<float>(true).Scale(scale.x, scale.y, 0, 0));
-        RectT<float> const bounds = GetChildBounds();
+        RectT<float> const bounds = GetChildBounds_();
         DrawBackground(bounds, flags, drawbot, UI_GetCurrentTheme(), mIsVertical);
         if (flags.IsClear(kTabWellDraw_Dialog))
             DrawFreeArea(*this, bounds, drawbot);

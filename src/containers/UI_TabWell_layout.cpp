@@ -28,10 +28,10 @@ constexpr short kTablessHeight = 10;
 RectT<float> UI_TabWell::GetLastTabRect() const
 {
     auto const count = static_cast<unsigned long long>(GetTabCount());
-    return count > 0 ? GetTab(count - 1)->UI_GetLocalRectF(/*inParent=*/true) : RectT<float>();
+    return count > 0 ? GetTab_(count - 1)->UI_GetLocalRectF(/*inParent=*/true) : RectT<float>();
 }
 
-float UI_TabWell::GetTabsWidth() const
+float UI_TabWell::GetTabsWidth_() const
 {
     return GetLastTabRect().Right() + (mShowFlyout ? GetFlyoutWidth() : 0);
 }
@@ -46,32 +46,32 @@ short UI_TabWell::GetTabWellHeight(Long32 width) const
 short UI_TabWell::GetTabScrollbarHeight(Long32 width) const
 {
     bool const isNeeded = width != 0
-        ? GetTabCount() > 1 && GetTabsWidth() > static_cast<float>(width)
-        : GetStripHeight() == GetTabWellMinHeight();
+        ? GetTabCount() > 1 && GetTabsWidth_() > static_cast<float>(width)
+        : GetStripHeight_() == GetTabWellMinHeight();
     return isNeeded ? kScrollBarHeight : static_cast<short>(0);
 }
 
 // In a well that is not high enough for the bar, this makes all else smaller. So the tabs may as
 // well do without it as long as they fit at such a size.
-float UI_TabWell::GetStripHeight() const
+float UI_TabWell::GetStripHeight_() const
 {
     float const tabHeight = GetTabWellItemHeight();
-    float const available = UI_GetLocalRectF(false).Width() / GetScaleForHeight(tabHeight);
-    if (GetTabCount() < 2 || GetTabsWidth() <= available)
+    float const available = UI_GetLocalRectF(false).Width() / GetScaleForHeight_(tabHeight);
+    if (GetTabCount() < 2 || GetTabsWidth_() <= available)
         return tabHeight;
     float const fitting =
-        available > 0 ? tabHeight * GetTabsWidth() / available : GetTabWellMinHeight();
+        available > 0 ? tabHeight * GetTabsWidth_() / available : GetTabWellMinHeight();
     return std::min<float>(fitting, GetTabWellMinHeight());
 }
 
-float UI_TabWell::GetScaleForHeight(float height) const
+float UI_TabWell::GetScaleForHeight_(float height) const
 {
     float const thickness = utility::Axis(!mIsVertical).GetLength(UI_GetLocalRectF(false));
     bool const fillsWell = mAllowScrollie || mSingleTab->UI_IsViewVisible();
     return thickness > 0 && fillsWell ? thickness / height : 1.f;
 }
 
-RectT<float> UI_TabWell::GetChildBounds() const
+RectT<float> UI_TabWell::GetChildBounds_() const
 {
     RectT<float> bounds = UI_GetLocalRectF(false);
     ScaleMatrixT<float> toChildren = UI_GetMatrix();
@@ -87,30 +87,30 @@ bool UI_TabWell::SetTabWellIsVertical(bool vertical)
 
 void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
 {
-    ShowSingleTab(ShouldDisplayTabless());
+    ShowSingleTab_(ShouldDisplayTabless());
     UpdateTabPositions(0, -1); // the theme may have another font
-    CatchUp();
+    CatchUp_();
     UI_SubView::UI_SizeChanged(bounds);
 }
 
-void UI_TabWell::ShowSingleTab(bool show)
+void UI_TabWell::ShowSingleTab_(bool show)
 {
     mSingleTab->UI_Show(show);
     mTabs->UI_Show(!show);
     mFlyout->UI_Show(!show && mShowFlyout);
 }
 
-void UI_TabWell::ReturnFromSingleTab()
+void UI_TabWell::ReturnFromSingleTab_()
 {
     if (mSingleTab->UI_IsViewVisible() && !ShouldDisplayTabless())
-        ShowSingleTab(false);
+        ShowSingleTab_(false);
 }
 
 // The places of the tabs
 
 void UI_TabWell::SetTabMargin(float margin)
 {
-    CatchUp();
+    CatchUp_();
     SetMargin(margin / UI_GetMatrix().GetScaleX());
 }
 
@@ -129,20 +129,20 @@ void UI_TabWell::PlaceTab(boost::intrusive_ptr<UI_TabItem> tab)
     auto const index = static_cast<unsigned long long>(tab->UI_GetIndex());
     tab->UpdateRect(index == 0
             ? mMargin
-            : GetTab(index - 1)->UI_GetLocalRectF(true).Right() + UI_TabItem::GetTabSpacing());
+            : GetTab_(index - 1)->UI_GetLocalRectF(true).Right() + UI_TabItem::GetTabSpacing());
 }
 
 void UI_TabWell::UpdateTabPositions(unsigned long long first, long long last)
 {
     auto const keepAlive = HoldIfCounted(this);
     for (auto i = static_cast<long long>(first); i < GetTabCount() && (last < 0 || i <= last); ++i)
-        PlaceTab(GetTab(static_cast<unsigned long long>(i)));
+        PlaceTab(GetTab_(static_cast<unsigned long long>(i)));
     mIsLayoutDue = true;
     UI_InvalidateAll();
-    TabsMoved();
+    TabsMoved_();
 }
 
-void UI_TabWell::CatchUp() const
+void UI_TabWell::CatchUp_() const
 {
     if (mIsLayoutDue)
         const_cast<UI_TabWell*>(this)->UpdateTabContainerSize();
@@ -150,7 +150,7 @@ void UI_TabWell::CatchUp() const
 
 bool UI_TabWell::UI_HitTest(PointT<float> const& point) const
 {
-    CatchUp();
+    CatchUp_();
     return UI_SubView::UI_HitTest(point);
 }
 
@@ -159,10 +159,10 @@ void UI_TabWell::UpdateTabContainerSize()
     auto const keepAlive = HoldIfCounted(this);
     mIsLayoutDue = false;
     float const scale =
-        GetScaleForHeight(mSingleTab->UI_IsViewVisible() ? kTablessHeight : GetStripHeight());
+        GetScaleForHeight_(mSingleTab->UI_IsViewVisible() ? kTablessHeight : GetStripHeight_());
     if (UI_GetMatrix().GetScaleX() != scale)
         UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {scale, scale}));
-    RectT<float> const bounds = GetChildBounds();
+    RectT<float> const bounds = GetChildBounds_();
     GetSingleTab()->UI_SetLocalRectF(bounds);
 
     UI_TabSlider& scrollBar = *GetTabScrollbar();
@@ -173,17 +173,17 @@ void UI_TabWell::UpdateTabContainerSize()
     scrollBar.UI_Show(scrolls);
 
     // The tabs stand on the lower edge. The last one can be scrolled clear of the flyout.
-    float const top = mAllowScrollie ? GetStripHeight() - GetTabWellItemHeight() : 0;
+    float const top = mAllowScrollie ? GetStripHeight_() - GetTabWellItemHeight() : 0;
     mTabs->UI_SetLocalRectF(
-        {-start, top, GetTabCount() > 0 ? GetTabsWidth() : 0, GetLastTabRect().Bottom()});
-    ScrollTo(start);
+        {-start, top, GetTabCount() > 0 ? GetTabsWidth_() : 0, GetLastTabRect().Bottom()});
+    ScrollTo_(start);
     UpdateTabFlyoutPosition();
     ScrollFrontmostToView();
 }
 
 void UI_TabWell::UpdateTabFlyoutPosition()
 {
-    RectT<float> const bounds = GetChildBounds();
+    RectT<float> const bounds = GetChildBounds_();
     float const top = mTabs->UI_GetLocalRectF(true).Top();
     GetFlyout()->UI_SetLocalRectF({bounds.Right() - GetFlyoutWidth(), top, GetFlyoutWidth(),
         std::max(0.f, bounds.Bottom() - top)});
@@ -191,10 +191,10 @@ void UI_TabWell::UpdateTabFlyoutPosition()
 
 // Scrolling
 
-void UI_TabWell::ScrollTo(float start)
+void UI_TabWell::ScrollTo_(float start)
 {
     RectT<float> frame = mTabs->UI_GetLocalRectF(true);
-    float const length = GetChildBounds().Width();
+    float const length = GetChildBounds_().Width();
     start = std::max(0.f, std::min(start, frame.Width() - length));
     GetTabScrollbar()->SetExtent({0.f, frame.Width()});
     GetTabScrollbar()->SetValueRange({start, start + length});
@@ -205,20 +205,20 @@ void UI_TabWell::ScrollTo(float start)
 void UI_TabWell::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
 {
     if (message->GetChangeMessage() == message->kContinueChange)
-        ScrollTo(GetTabScrollbar()->GetValue().first);
+        ScrollTo_(GetTabScrollbar()->GetValue().first);
 }
 
 void UI_TabWell::ScrollFrontmostToView()
 {
     if (mIsLayoutDue || !FrontmostIsValid() || !GetTabScrollbar()->UI_IsShown())
         return;
-    RectT<float> const tab = FindFrontTab()->UI_GetLocalRectF(true);
+    RectT<float> const tab = FindFrontTab_()->UI_GetLocalRectF(true);
     auto const [start, end] = GetTabScrollbar()->GetValue();
     float const covered = mShowFlyout ? GetFlyoutWidth() : 0;
     if (start > tab.Left())
-        ScrollTo(tab.Left());
+        ScrollTo_(tab.Left());
     else if (tab.Right() > end - covered)
-        ScrollTo(std::min(tab.Left(), tab.Right() + covered - (end - start)));
+        ScrollTo_(std::min(tab.Left(), tab.Right() + covered - (end - start)));
 }
 
 } // namespace zylui::controls

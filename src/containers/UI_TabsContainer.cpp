@@ -30,7 +30,7 @@ void UI_TabsContainer::UI_Draw(drawbot::Drawbot* drawbot) const
     {
         drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToSelf(drawbot);
-        UI_TabWell::DrawBaseline(UI_GetLocalRectF(false),
+        UI_TabWell::DrawBaseline_(UI_GetLocalRectF(false),
             well.IsFrontmostFocused() && !well.IsChildOfDialog(), drawbot, UI_GetCurrentTheme());
     }
     if (front)
@@ -48,11 +48,11 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
     long long const next = GetTabWell().GetFrontmost() + (back ? -1 : 1);
     auto const chosen = static_cast<std::size_t>(next < 0 ? count - 1 : next % count);
     boost::intrusive_ptr<UI_TabItem> const tab = ChildGetAs<UI_TabItem>(chosen, /*plain=*/false);
-    tab->AskForSelection();
+    tab->AskForSelection_();
     return true;
 }
 
-void UI_TabsContainer::LeadKeysToFrontmost()
+void UI_TabsContainer::LeadKeysToFrontmost_()
 {
     if (!UI_HasKeyboardFocus(/*leafOnly=*/false) || !GetTabWell().FrontmostIsValid())
         return;

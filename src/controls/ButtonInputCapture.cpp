@@ -40,7 +40,7 @@ bool ButtonInputCapture::DoMouseEvent(ui::MouseEvent const& event)
     }
     if (event.IsEndDragEvent(GetInitialMouseEvent())) {
         mModifiers = event.GetModKey();
-        bool const acts = button->IsInWindow() && button->UI_HitTest(event.GetPosition());
+        bool const acts = button->IsInWindow_() && button->UI_HitTest(event.GetPosition());
         UI_NodeManager* const manager = UI_NodeManager::Get();
         if (manager->GetInputCapture() == this)
             manager->EndInputCapture(/*cancel=*/!acts);

@@ -10,7 +10,7 @@ namespace zylui::controls {
 ChangeCapture::ChangeCapture(UI_InteractiveControlView* control, ui::MouseEvent const& press)
     : InputCapture(control, press)
 {
-    SetEndsInPlace(true); // owners may make their panel anew for each step that they hear
+    SetEndsInPlace_(true); // owners may make their panel anew for each step that they hear
 }
 
 boost::intrusive_ptr<UI_InteractiveControlView> ChangeCapture::GetControl() const
@@ -29,7 +29,7 @@ ChangeCapture* ChangeCapture::FindHeld(ui::UI_Node const& control)
     auto& captures = ui::CaptureKeeper::Get();
     auto* const held =
         dynamic_cast<ChangeCapture*>(captures.Find<ui::InputCapture>(ui::CaptureKeeper::kMouse));
-    bool const isHeld = held && !captures.IsAtWork() && held->GetControl()->HasStepped()
+    bool const isHeld = held && !captures.IsAtWork() && held->GetControl()->HasStepped_()
         && !held->GetControl()->mIsSetting
         && ui::Concerns(held->GetNode().get(), &control, /*includeDescendants=*/true);
     return isHeld ? held : nullptr;
@@ -38,7 +38,7 @@ ChangeCapture* ChangeCapture::FindHeld(ui::UI_Node const& control)
 void ChangeCapture::End()
 {
     auto const control = GetControl();
-    if (!control->IsChanging()) // the editing of its text has ended, and the owner knows the value
+    if (!control->IsChanging_()) // the editing of its text has ended, and the owner knows the value
         return;
     if (!HasBeenCancelled() && (!mWaiting || ui::IsOfUse(*control))) {
         control->FinishInteractiveChange();

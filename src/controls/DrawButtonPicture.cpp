@@ -1,6 +1,7 @@
 #include "DrawButtonPicture.h"
 
 #include "zylui/controls/ControlTypes.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include <cmath>
 
@@ -38,7 +39,7 @@ void DrawButtonPicture::Draw(Flags<ULong32> state, RectT<float> const& rect,
     if (!TransformToPicture(surface, leftMiddle, static_cast<float>(mImage->GetHeight()), mScale))
         return;
     float const dimming = state.IsSet(kControlStateDisabled)
-        ? theme->GetColor(ui::kColorDisabledOpacity).GetAlpha()
+        ? ui::ThemeOrDefault(theme).GetColor(ui::kColorDisabledOpacity).GetAlpha()
         : 1;
     surface->DrawImage(*mImage, {0, 0}, mAlpha * dimming);
 }

@@ -42,7 +42,7 @@ void OS_EditText::ReplaceSelection(wchar_t const* text)
     SetSelection({caret, caret});
 }
 
-OS_EditText::Difference OS_EditText::FindDifference(UTF16String const& text) const
+OS_EditText::Difference_ OS_EditText::FindDifference_(UTF16String const& text) const
 {
     UTF16String const old = GetText();
     auto const shorter = static_cast<std::ptrdiff_t>(std::min(old.size(), text.size()));
@@ -56,7 +56,7 @@ OS_EditText::Difference OS_EditText::FindDifference(UTF16String const& text) con
     return {first, first + old.size() - kept, text.substr(first, text.size() - kept)};
 }
 
-void OS_EditText::CorrectText(UTF16String const& text, SetBy by)
+void OS_EditText::CorrectText_(UTF16String const& text, SetBy by)
 {
     UTF16String const old = GetText();
     auto const [start, end] = GetSelection();
@@ -66,7 +66,7 @@ void OS_EditText::CorrectText(UTF16String const& text, SetBy by)
             SetSelection({text.size(), text.size()});
         return;
     }
-    auto const difference = FindDifference(text);
+    auto const difference = FindDifference_(text);
     auto const first = difference.start, oldEnd = difference.end;
     auto const newEnd = first + difference.text.size();
     if (by != SetBy::kOwner) {
@@ -122,7 +122,7 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
     bool const isLook = (action == kTextEditAction_FocusLost && typing.Keep(text))
         || (action == kTextEditAction_Begin && typing.Add(text));
     if (!isLook)
-        Report(action);
+        Report_(action);
     bool const isEnd = action == kTextEditAction_Enter || action == kTextEditAction_Escape;
     if (isEnd && !text.UI_HasKeyboardFocus(false)) // else the next editing has begun
         typing.Forget(text);
@@ -131,7 +131,7 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
         manager->NotifyTextEditFocusChanged(action == kTextEditAction_Begin);
 }
 
-void OS_EditText::Report(TextEditAction action)
+void OS_EditText::Report_(TextEditAction action)
 {
     if (action == kTextEditAction_Begin)
         mDraft.Begin({GetText()});
@@ -140,22 +140,22 @@ void OS_EditText::Report(TextEditAction action)
     mChangeCallbacks.Call(action, this);
 }
 
-void OS_EditText::TakeBack()
+void OS_EditText::TakeBack_()
 {
     zylcore::utility::ScAtEnd const done([this] { mIsTakingBack = false; });
     mIsTakingBack = true;
-    if (!RestoreText())
+    if (!RestoreText_())
         return;
     zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });
-    RestoreText(); // though the owner corrects what he heard
+    RestoreText_(); // though the owner corrects what he heard
 }
 
-bool OS_EditText::RestoreText()
+bool OS_EditText::RestoreText_()
 {
     UTF16String const before = mDraft.GetFallback().text;
     if (GetText() == before)
         return false;
-    ReplaceText(before);
+    ReplaceText_(before);
     if (mEditFlags.IsClear(kEditTextFlag_Multiline)) // in notes people go on where they were
         SelectAll();
     return true;
@@ -169,7 +169,7 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
         else
             mDraft.Accept({GetText()});
     } else if (reason == UI_Node::kCommitChangeReason_Cancel) {
-        TakeBack();
+        TakeBack_();
         SendTextEditAction(kTextEditAction_Escape);
     }
 }
@@ -183,26 +183,27 @@ bool OS_EditText::DoKeyboardEvent(UI_Node* node, UI_Node*, ui::KeyboardEvent con
         unsigned char modifiers;
         void (*perform)(OS_EditText& edit);
     } commands[] = {
-        {ui::kKeyCodeEnter, 0, [](OS_EditText& edit) { edit.DoReturn(); }},
+        {ui::kKeyCodeEnter, 0, [](OS_EditText& edit) { edit.DoReturn_(); }},
         {ui::kKeyCodeNumEnter, 0,
-            [](OS_EditText& edit) { edit.EndByKey(UI_Node::kCommitChangeReason_Commit); }},
+            [](OS_EditText& edit) { edit.EndByKey_(UI_Node::kCommitChangeReason_Commit); }},
         {ui::kKeyCodeEsc, 0,
-            [](OS_EditText& edit) { edit.EndByKey(UI_Node::kCommitChangeReason_Cancel); }},
-        {ui::kKeyCodeDel, 0, [](OS_EditText& edit) { edit.DeleteBeside(/*forward=*/true); }},
-        {ui::kKeyCodeBackspace, 0, [](OS_EditText& edit) { edit.DeleteBeside(/*forward=*/false); }},
-        {ui::kKeyCodeTab, 0, [](OS_EditText& edit) { edit.DoTab(); }},
+            [](OS_EditText& edit) { edit.EndByKey_(UI_Node::kCommitChangeReason_Cancel); }},
+        {ui::kKeyCodeDel, 0, [](OS_EditText& edit) { edit.DeleteBeside_(/*forward=*/true); }},
+        {ui::kKeyCodeBackspace, 0,
+            [](OS_EditText& edit) { edit.DeleteBeside_(/*forward=*/false); }},
+        {ui::kKeyCodeTab, 0, [](OS_EditText& edit) { edit.DoTab_(); }},
         {KeyboardCode::CreateFromKeyboardChar(L'A', false), ui::kModKeyControl,
             [](OS_EditText& edit) { edit.SelectAll(); }},
         {KeyboardCode::CreateFromKeyboardChar(L'C', false), ui::kModKeyControl,
             [](OS_EditText& edit) { edit.Copy(); }},
         {KeyboardCode::CreateFromKeyboardChar(L'X', false), ui::kModKeyControl,
-            [](OS_EditText& edit) { edit.ChangeBy(&OS_EditText::Cut); }},
+            [](OS_EditText& edit) { edit.ChangeBy_(&OS_EditText::Cut); }},
         {KeyboardCode::CreateFromKeyboardChar(L'V', false), ui::kModKeyControl,
-            [](OS_EditText& edit) { edit.ChangeBy(&OS_EditText::Paste); }},
+            [](OS_EditText& edit) { edit.ChangeBy_(&OS_EditText::Paste); }},
         {KeyboardCode::CreateFromKeyboardChar(L'Z', false), ui::kModKeyControl,
-            [](OS_EditText& edit) { edit.ChangeBy(&OS_EditText::Undo); }},
+            [](OS_EditText& edit) { edit.ChangeBy_(&OS_EditText::Undo); }},
         {KeyboardCode::CreateFromKeyboardChar(L'Z', false), ui::kModKeyControl | ui::kModKeyShift,
-            [](OS_EditText& edit) { edit.ChangeBy(&OS_EditText::Redo); }},
+            [](OS_EditText& edit) { edit.ChangeBy_(&OS_EditText::Redo); }},
     };
 
     if (!event.IsActionKeyDown() && !event.IsActionKeyChar())
@@ -221,7 +222,7 @@ bool OS_EditText::DoKeyboardEvent(UI_Node* node, UI_Node*, ui::KeyboardEvent con
     return false;
 }
 
-void OS_EditText::ChangeBy(void (OS_EditText::*command)())
+void OS_EditText::ChangeBy_(void (OS_EditText::*command)())
 {
     UTF16String const before = GetText();
     (this->*command)();
@@ -231,27 +232,27 @@ void OS_EditText::ChangeBy(void (OS_EditText::*command)())
         mChangeCallbacks.Call(kTextEditAction_Changed, this);
 }
 
-void OS_EditText::DoReturn()
+void OS_EditText::DoReturn_()
 {
     if (mEditFlags.IsClear(kEditTextFlag_Multiline))
-        EndByKey(UI_Node::kCommitChangeReason_Commit);
-    else if (!IsReadOnly())
+        EndByKey_(UI_Node::kCommitChangeReason_Commit);
+    else if (!IsReadOnly_())
         ReplaceSelection(zylcore::utility::GetLineEnding(0).c_str());
 }
 
-void OS_EditText::DoTab()
+void OS_EditText::DoTab_()
 {
     UI_Node* const node = GetNode();
     if (mEditFlags.IsClear(kEditTextFlag_AcceptsTab)) {
         if (node->UI_GetParentContainer())
             ui::UI_AdvanceFocus(
                 /*forward=*/true, node->UI_GetIndex(), node->UI_GetParentContainer());
-    } else if (!IsReadOnly()) {
+    } else if (!IsReadOnly_()) {
         ReplaceSelection(L"\t");
     }
 }
 
-void OS_EditText::EndByKey(UI_Node::CommitChangeReason reason)
+void OS_EditText::EndByKey_(UI_Node::CommitChangeReason reason)
 {
     if (GetNode()->UI_GetParentNode())
         CommitChangeTransaction(reason);

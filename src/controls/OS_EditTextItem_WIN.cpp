@@ -101,7 +101,7 @@ OS_EditText_WIN* OS_EditTextItem_WIN::GetEditParent()
     return zylcore::utility::CheckedDynamicCast<OS_EditText_WIN>(UI_GetParentNode());
 }
 
-LRESULT OS_EditTextItem_WIN::Send(UINT message, WPARAM wParam, LPARAM lParam) const
+LRESULT OS_EditTextItem_WIN::Send_(UINT message, WPARAM wParam, LPARAM lParam) const
 {
     return SendMessageW(GetPlatformWindow(), message, wParam, lParam);
 }
@@ -110,40 +110,40 @@ LRESULT OS_EditTextItem_WIN::Send(UINT message, WPARAM wParam, LPARAM lParam) co
 
 UTF16String OS_EditTextItem_WIN::GetText() const
 {
-    auto const length = static_cast<std::size_t>(Send(WM_GETTEXTLENGTH));
+    auto const length = static_cast<std::size_t>(Send_(WM_GETTEXTLENGTH));
     UTF16String text(length, L'\0');
     if (length > 0)
-        Send(WM_GETTEXT, length + 1, reinterpret_cast<LPARAM>(text.data()));
+        Send_(WM_GETTEXT, length + 1, reinterpret_cast<LPARAM>(text.data()));
     return text;
 }
 
 void OS_EditTextItem_WIN::SetText(UTF16String const& text)
 {
-    Send(WM_SETTEXT, 0, reinterpret_cast<LPARAM>(text.c_str()));
+    Send_(WM_SETTEXT, 0, reinterpret_cast<LPARAM>(text.c_str()));
 }
 
 void OS_EditTextItem_WIN::AppendText(UTF16String const& text)
 {
-    auto const end = static_cast<std::size_t>(Send(WM_GETTEXTLENGTH));
+    auto const end = static_cast<std::size_t>(Send_(WM_GETTEXTLENGTH));
     std::size_t const needed = end + text.size();
-    auto limit = static_cast<std::size_t>(Send(EM_GETLIMITTEXT));
+    auto limit = static_cast<std::size_t>(Send_(EM_GETLIMITTEXT));
     if (limit < needed && limit < kMostCharacters) {
         while (limit > 0 && limit < needed)
             limit *= 2;
-        Send(EM_LIMITTEXT, std::min(limit, kMostCharacters));
+        Send_(EM_LIMITTEXT, std::min(limit, kMostCharacters));
     }
-    auto const selection = GetAnchorAndCaret();
+    auto const selection = GetAnchorAndCaret_();
     bool const isAtEnd = selection == std::pair(end, end); // and goes on behind it
     if (!isAtEnd)
-        Select({end, end});
-    CorrectSelection(text.c_str());
+        Select_({end, end});
+    CorrectSelection_(text.c_str());
     if (!isAtEnd)
-        Select(selection);
+        Select_(selection);
 }
 
 void OS_EditTextItem_WIN::SetPasswordMode(bool on, wchar_t character)
 {
-    Send(EM_SETPASSWORDCHAR, on ? static_cast<WPARAM>(character) : 0);
+    Send_(EM_SETPASSWORDCHAR, on ? static_cast<WPARAM>(character) : 0);
 }
 
 // Look
@@ -170,7 +170,7 @@ void OS_EditTextItem_WIN::SetOSFont(wchar_t const* name, int pixelSize, UTF16Str
     SetName(description.elfEnumLogfontEx.elfFullName, name);
 
     HFONT const created = CreateFontIndirectExW(&description);
-    Send(WM_SETFONT, reinterpret_cast<WPARAM>(created), FALSE);
+    Send_(WM_SETFONT, reinterpret_cast<WPARAM>(created), FALSE);
     mFont.Reset(created);
 }
 
@@ -183,7 +183,7 @@ void OS_EditTextItem_WIN::SetMargins(long left, long right)
 
 void OS_EditTextItem_WIN::UpdateMargins()
 {
-    Send(EM_SETMARGINS, EC_LEFTMARGIN | EC_RIGHTMARGIN, MAKELPARAM(mLeftMargin, mRightMargin));
+    Send_(EM_SETMARGINS, EC_LEFTMARGIN | EC_RIGHTMARGIN, MAKELPARAM(mLeftMargin, mRightMargin));
 }
 
 // Editing
@@ -195,15 +195,15 @@ bool OS_EditTextItem_WIN::CanPaste() const
 
 void OS_EditTextItem_WIN::ReplaceSelection(wchar_t const* text)
 {
-    Send(EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text ? text : L""));
+    Send_(EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text ? text : L""));
 }
 
-void OS_EditTextItem_WIN::CorrectSelection(wchar_t const* text)
+void OS_EditTextItem_WIN::CorrectSelection_(wchar_t const* text)
 {
-    Send(EM_REPLACESEL, FALSE, reinterpret_cast<LPARAM>(text ? text : L""));
+    Send_(EM_REPLACESEL, FALSE, reinterpret_cast<LPARAM>(text ? text : L""));
 }
 
-void OS_EditTextItem_WIN::DeleteBeside(bool forward)
+void OS_EditTextItem_WIN::DeleteBeside_(bool forward)
 {
     CallWindowProcW(mNativeProcedure, GetPlatformWindow(), forward ? WM_KEYDOWN : WM_CHAR,
         forward ? VK_DELETE : VK_BACK, 0);
@@ -213,11 +213,11 @@ void OS_EditTextItem_WIN::SetSelection(std::pair<std::size_t, std::size_t> selec
 {
     // Who puts back what GetSelection() told does not know at which end the caret was.
     if (selection != GetSelection())
-        Select(selection);
+        Select_(selection);
 }
 
 // Not by a message, as if people chose it in the control's menu
-void OS_EditTextItem_WIN::Select(std::pair<std::size_t, std::size_t> anchorAndCaret) const
+void OS_EditTextItem_WIN::Select_(std::pair<std::size_t, std::size_t> anchorAndCaret) const
 {
     CallWindowProcW(mNativeProcedure, GetPlatformWindow(), EM_SETSEL, anchorAndCaret.first,
         static_cast<LPARAM>(anchorAndCaret.second));
@@ -227,24 +227,24 @@ std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
 {
     DWORD start = 0;
     DWORD end = 0;
-    Send(EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
+    Send_(EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
     return {start, end};
 }
 
-std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetAnchorAndCaret() const
+std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetAnchorAndCaret_() const
 {
     auto const [start, end] = GetSelection();
     if (start == end)
         return {start, end};
     constexpr auto kNone = static_cast<std::size_t>(-1);
-    Select({kNone, kNone}); // which leaves the caret where it is
+    Select_({kNone, kNone}); // which leaves the caret where it is
     bool const isBackwards = GetSelection().first == start;
     auto const selection = isBackwards ? std::pair(end, start) : std::pair(start, end);
-    Select(selection);
+    Select_(selection);
     return selection;
 }
 
-bool OS_EditTextItem_WIN::HasSelection() const
+bool OS_EditTextItem_WIN::HasSelection_() const
 {
     auto const [start, end] = GetSelection();
     return start != end;
@@ -254,19 +254,19 @@ bool OS_EditTextItem_WIN::HasSelection() const
 
 long OS_EditTextItem_WIN::GetLineFromChar(std::size_t position) const
 {
-    return static_cast<long>(Send(EM_LINEFROMCHAR, position));
+    return static_cast<long>(Send_(EM_LINEFROMCHAR, position));
 }
 
 long OS_EditTextItem_WIN::GetFirstVisibleLine() const
 {
-    return static_cast<long>(Send(EM_GETFIRSTVISIBLELINE));
+    return static_cast<long>(Send_(EM_GETFIRSTVISIBLELINE));
 }
 
 long OS_EditTextItem_WIN::GetLastVisibleLine() const
 {
     RECT area = {};
-    Send(EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
-    WORD const line = GetLineAt(MAKELPARAM(area.left, area.bottom - 1));
+    Send_(EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
+    WORD const line = GetLineAt_(MAKELPARAM(area.left, area.bottom - 1));
     long const first = GetFirstVisibleLine();
     return first + static_cast<WORD>(line - first); // the answer has no more than 16 bits
 }
@@ -278,14 +278,14 @@ void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
 {
     bool const endsTyping =
         event->GetMsg() == WM_LBUTTONDOWN && ui::TypingKeeper::Get().HasTypedBeside(*this);
-    HandleEvent(event);
+    HandleEvent_(event);
     if (endsTyping) // once, since nobody has typed then
         ui::PressedRow::Get().PressAgain(*this, *event);
 }
 
-void OS_EditTextItem_WIN::HandleEvent(OS_Event* event)
+void OS_EditTextItem_WIN::HandleEvent_(OS_Event* event)
 {
-    if (event->GetMsg() == WM_GETOBJECT && AnswerAsTextEdit(event))
+    if (event->GetMsg() == WM_GETOBJECT && AnswerAsTextEdit_(event))
         return;
     if (!UI_DispatchEvent(event))
         return;
@@ -297,11 +297,11 @@ void OS_EditTextItem_WIN::HandleEvent(OS_Event* event)
     if (isWheel) // the control had it, or would hand it on to windows that had it
         UI_DefaultHandleOSEvent(event);
     else if (event->GetMsg() != WM_CHAR || UI_HasKeyboardFocus(false))
-        event->SetResult(CallNativeProcedure(*event));
+        event->SetResult(CallNativeProcedure_(*event));
 }
 
 // Assistive programs ask the window with the focus, and are to see the text field around it.
-bool OS_EditTextItem_WIN::AnswerAsTextEdit(OS_Event* event)
+bool OS_EditTextItem_WIN::AnswerAsTextEdit_(OS_Event* event)
 {
     UI_Node* field = UI_GetParentNode();
     while (field && !field->Acc_IsAccessible())
@@ -316,7 +316,7 @@ bool OS_EditTextItem_WIN::AnswerAsTextEdit(OS_Event* event)
 }
 
 // The control runs a menu of its own, and what people choose there comes as a message.
-LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
+LRESULT OS_EditTextItem_WIN::CallNativeProcedure_(OS_Event const& event) const
 {
     static UINT chosen = 0;
 
@@ -344,7 +344,7 @@ bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
         // What the edit hands on to its parent window comes back here as a message to that one.
         if (event.GetOSEvent().GetHWnd() != GetPlatformWindow())
             return false;
-        CallNativeProcedure(event.GetOSEvent());
+        CallNativeProcedure_(event.GetOSEvent());
         return true;
     };
     if (edit.GetStopDispatchOnMouseEvent())

@@ -118,7 +118,7 @@ void OS_EditText_WIN::UI_HandleOSEvent(ui::OS_Event* event)
     OS_Window::UI_HandleOSEvent(event);
 }
 
-bool OS_EditText_WIN::DoMouseEventBeside(ui::MouseEvent const& event)
+bool OS_EditText_WIN::DoMouseEventBeside_(ui::MouseEvent const& event)
 {
     boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());
     HWND const window = item->GetPlatformWindow();
@@ -136,7 +136,7 @@ bool OS_EditText_WIN::DoMouseEventBeside(ui::MouseEvent const& event)
         PointT<float>(utility::WINtoZYL(place)), event.GetModKey(), inText, {0, 0},
         event.GetSubType());
     if (!item->UI_DoMouseEvent(item.get(), moved))
-        item->CallNativeProcedure(inText);
+        item->CallNativeProcedure_(inText);
     return true;
 }
 
@@ -152,15 +152,15 @@ void OS_EditText_WIN::SetText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
     if (ui::IsAnsweringPeople()) // who may have gone on to a record with nearly the same text
-        GetItem()->ForgetUndo();
+        GetItem()->ForgetUndo_();
     GetItem()->SetText(text);
 }
 
-void OS_EditText_WIN::CorrectText(UTF16String const& text, SetBy by)
+void OS_EditText_WIN::CorrectText_(UTF16String const& text, SetBy by)
 {
     ScIncDec<int> const silent(&mReportGuard);
-    auto const [anchor, caret] = GetItem()->GetAnchorAndCaret();
-    OS_EditText::CorrectText(text, by);
+    auto const [anchor, caret] = GetItem()->GetAnchorAndCaret_();
+    OS_EditText::CorrectText_(text, by);
     if (auto const [start, end] = GetSelection(); caret < anchor)
         SetSelection({end, start});
 }
@@ -170,15 +170,15 @@ void OS_EditText_WIN::ReplaceSelection(wchar_t const* text)
     if (mReportGuard == 0)
         GetItem()->ReplaceSelection(text);
     else // the owner corrects the text
-        GetItem()->CorrectSelection(text);
+        GetItem()->CorrectSelection_(text);
 }
 
-void OS_EditText_WIN::ReplaceText(UTF16String const& text)
+void OS_EditText_WIN::ReplaceText_(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
-    GetItem()->ForgetUndo(); // or it might be one step with what they typed
+    GetItem()->ForgetUndo_(); // or it might be one step with what they typed
     bool const isNote = GetEditTextFlags().IsSet(kEditTextFlag_Multiline); // in which people stay
-    auto const difference = isNote ? FindDifference(text) : Difference{0, GetText().size(), text};
+    auto const difference = isNote ? FindDifference_(text) : Difference_{0, GetText().size(), text};
     GetItem()->SetSelection({difference.start, difference.end});
     GetItem()->ReplaceSelection(difference.text.c_str());
     if (GetText() != text)
@@ -207,17 +207,17 @@ void OS_EditText_WIN::SetColors(
 void OS_EditText_WIN::ScrollToSelection()
 {
     OS_EditTextItem_WIN* const item = GetItem();
-    auto const selection = item->GetAnchorAndCaret();
+    auto const selection = item->GetAnchorAndCaret_();
     auto const start = std::min(selection.first, selection.second);
     item->SetSelection({start, start});
-    item->Send(EM_SCROLLCARET);
+    item->Send_(EM_SCROLLCARET);
     item->SetSelection(selection);
 
     RECT area = {};
-    item->Send(EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
-    WORD const first = item->GetLineAt(MAKELPARAM(area.left, area.top));
-    WORD const row = item->GetLineAt(item->Send(EM_POSFROMCHAR, start)) - first;
-    WORD const rows = item->GetLineAt(MAKELPARAM(area.left, area.bottom - 1)) - first + 1;
+    item->Send_(EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
+    WORD const first = item->GetLineAt_(MAKELPARAM(area.left, area.top));
+    WORD const row = item->GetLineAt_(item->Send_(EM_POSFROMCHAR, start)) - first;
+    WORD const rows = item->GetLineAt_(MAKELPARAM(area.left, area.bottom - 1)) - first + 1;
     item->ScrollToLine(row - rows / 2); // to the middle
 }
 

@@ -86,7 +86,7 @@ OS_Menu_WIN::OS_Menu_WIN()
     : mDestroyMenu(true)
     , mHMenu(CreatePopupMenu())
 {
-    ThrowIfFailed(mHMenu != nullptr);
+    ThrowIfFailed_(mHMenu != nullptr);
 }
 
 OS_Menu_WIN::OS_Menu_WIN(HMENU menu)
@@ -104,7 +104,7 @@ OS_Menu_WIN::~OS_Menu_WIN()
 void OS_Menu_WIN::SetID(ULong32 id)
 {
     MENUINFO const info = MakeMenuInfo(id);
-    ThrowIfFailed(SetMenuInfo(mHMenu, &info));
+    ThrowIfFailed_(SetMenuInfo(mHMenu, &info));
 }
 
 ULong32 OS_Menu_WIN::GetID() const
@@ -116,7 +116,7 @@ ULong32 OS_Menu_WIN::GetID() const
 
 // Texts
 
-UTF16String OS_Menu_WIN::Encode(UTF16String const& text) const
+UTF16String OS_Menu_WIN::Encode_(UTF16String const& text) const
 {
     if (mAllowMnemonics)
         return text;
@@ -126,7 +126,7 @@ UTF16String OS_Menu_WIN::Encode(UTF16String const& text) const
     return encoded;
 }
 
-UTF16String OS_Menu_WIN::Decode(UTF16String const& text) const
+UTF16String OS_Menu_WIN::Decode_(UTF16String const& text) const
 {
     UTF16String decoded;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -160,16 +160,16 @@ UTF16String OS_Menu_WIN::MakeShortcutText(
 
 // Items
 
-OS_Menu_WIN::Item OS_Menu_WIN::Item::Find(HMENU menu, ULong32 id)
+OS_Menu_WIN::Item_ OS_Menu_WIN::Item_::Find(HMENU menu, ULong32 id)
 {
     auto const size = static_cast<UINT>(std::max(GetMenuItemCount(menu), 0));
     for (UINT i = 0; i < size; ++i) {
-        if (Item{menu, i}.GetID() == id)
+        if (Item_{menu, i}.GetID() == id)
             return {menu, i};
     }
     for (UINT i = 0; i < size; ++i) {
         if (HMENU const subMenu = ::GetSubMenu(menu, static_cast<int>(i))) {
-            Item const found = Find(subMenu, id);
+            Item_ const found = Find(subMenu, id);
             if (found.index != kNone)
                 return found;
         }
@@ -177,36 +177,36 @@ OS_Menu_WIN::Item OS_Menu_WIN::Item::Find(HMENU menu, ULong32 id)
     return {menu, kNone};
 }
 
-OS_Menu_WIN::Item const& OS_Menu_WIN::Item::MustExist() const
+OS_Menu_WIN::Item_ const& OS_Menu_WIN::Item_::MustExist() const
 {
-    ThrowIfFailed(index != kNone);
+    ThrowIfFailed_(index != kNone);
     return *this;
 }
 
-void OS_Menu_WIN::Item::Insert(UTF16String text, ULong32 id, OS_Menu* subMenu) const
+void OS_Menu_WIN::Item_::Insert(UTF16String text, ULong32 id, OS_Menu* subMenu) const
 {
     MENUITEMINFOW info = MakeItemInfo(MIIM_STRING | MIIM_ID | MIIM_SUBMENU);
     info.dwTypeData = text.data();
     info.wID = id;
     info.hSubMenu = ToSubMenu(subMenu);
-    ThrowIfFailed(InsertMenuItemW(menu, index, TRUE, &info));
+    ThrowIfFailed_(InsertMenuItemW(menu, index, TRUE, &info));
     GiveToParent(subMenu);
 }
 
-void OS_Menu_WIN::Item::InsertSeparator(ULong32 id) const
+void OS_Menu_WIN::Item_::InsertSeparator(ULong32 id) const
 {
     MENUITEMINFOW info = MakeItemInfo(MIIM_ID | MIIM_TYPE);
     info.fType = MFT_SEPARATOR;
     info.wID = id;
-    ThrowIfFailed(InsertMenuItemW(menu, index, TRUE, &info));
+    ThrowIfFailed_(InsertMenuItemW(menu, index, TRUE, &info));
 }
 
-void OS_Menu_WIN::Item::SetEnabled(bool enabled) const
+void OS_Menu_WIN::Item_::SetEnabled(bool enabled) const
 {
     EnableMenuItem(menu, index, MF_BYPOSITION | (enabled ? MF_ENABLED : MF_GRAYED | MF_DISABLED));
 }
 
-void OS_Menu_WIN::Item::SetMark(ItemMark mark) const
+void OS_Menu_WIN::Item_::SetMark(ItemMark mark) const
 {
     MENUITEMINFOW info = MakeItemInfo(MIIM_TYPE | MIIM_CHECKMARKS);
     if (!GetMenuItemInfoW(menu, index, TRUE, &info))
@@ -221,7 +221,7 @@ void OS_Menu_WIN::Item::SetMark(ItemMark mark) const
     CheckMenuItem(menu, index, MF_BYPOSITION | (mark == kItemMarkNone ? 0 : MF_CHECKED));
 }
 
-OS_Menu::ItemMark OS_Menu_WIN::Item::GetMark() const
+OS_Menu::ItemMark OS_Menu_WIN::Item_::GetMark() const
 {
     MENUITEMINFOW info = MakeItemInfo(MIIM_TYPE | MIIM_CHECKMARKS);
     if (!GetMenuItemInfoW(menu, index, TRUE, &info)
@@ -232,34 +232,34 @@ OS_Menu::ItemMark OS_Menu_WIN::Item::GetMark() const
     return info.hbmpChecked ? kItemMarkDash : kItemMarkCheck;
 }
 
-bool OS_Menu_WIN::Item::IsSeparator() const
+bool OS_Menu_WIN::Item_::IsSeparator() const
 {
     MENUITEMINFOW info = MakeItemInfo(MIIM_TYPE);
     return GetMenuItemInfoW(menu, index, TRUE, &info) && info.fType & MFT_SEPARATOR;
 }
 
-void OS_Menu_WIN::Item::SetID(ULong32 id) const
+void OS_Menu_WIN::Item_::SetID(ULong32 id) const
 {
     MENUITEMINFOW info = MakeItemInfo(MIIM_ID);
     info.wID = id;
-    ThrowIfFailed(SetMenuItemInfoW(menu, index, TRUE, &info));
+    ThrowIfFailed_(SetMenuItemInfoW(menu, index, TRUE, &info));
 }
 
-ULong32 OS_Menu_WIN::Item::GetID() const
+ULong32 OS_Menu_WIN::Item_::GetID() const
 {
     MENUITEMINFOW info = MakeItemInfo(MIIM_ID);
-    ThrowIfFailed(GetMenuItemInfoW(menu, index, TRUE, &info));
+    ThrowIfFailed_(GetMenuItemInfoW(menu, index, TRUE, &info));
     return info.wID;
 }
 
-void OS_Menu_WIN::Item::SetText(UTF16String text) const
+void OS_Menu_WIN::Item_::SetText(UTF16String text) const
 {
     MENUITEMINFOW info = MakeItemInfo(MIIM_STRING);
     info.dwTypeData = text.data();
-    ThrowIfFailed(SetMenuItemInfoW(menu, index, TRUE, &info));
+    ThrowIfFailed_(SetMenuItemInfoW(menu, index, TRUE, &info));
 }
 
-UTF16String OS_Menu_WIN::Item::GetText() const
+UTF16String OS_Menu_WIN::Item_::GetText() const
 {
     int const length = GetMenuStringW(menu, index, nullptr, 0, MF_BYPOSITION);
     UTF16String text(static_cast<std::size_t>(length), L'\0');
@@ -267,42 +267,42 @@ UTF16String OS_Menu_WIN::Item::GetText() const
     return text;
 }
 
-void OS_Menu_WIN::Item::SetShortcut(UTF16String const& shortcut) const
+void OS_Menu_WIN::Item_::SetShortcut(UTF16String const& shortcut) const
 {
     SetText(WithoutShortcut(GetText()) + shortcut);
 }
 
-HMENU OS_Menu_WIN::Item::ToSubMenu(OS_Menu const* subMenu) const
+HMENU OS_Menu_WIN::Item_::ToSubMenu(OS_Menu const* subMenu) const
 {
     HMENU const handle = subMenu ? GetPlatformMenu(*subMenu) : nullptr;
-    ThrowIfFailed(!Contains(handle, menu));
+    ThrowIfFailed_(!Contains(handle, menu));
     return handle;
 }
 
-void OS_Menu_WIN::Item::SetSubMenu(OS_Menu* subMenu) const
+void OS_Menu_WIN::Item_::SetSubMenu(OS_Menu* subMenu) const
 {
     HMENU const before = ::GetSubMenu(menu, static_cast<int>(index));
     MENUITEMINFOW info = MakeItemInfo(MIIM_SUBMENU);
     info.hSubMenu = ToSubMenu(subMenu);
-    ThrowIfFailed(SetMenuItemInfoW(menu, index, TRUE, &info));
+    ThrowIfFailed_(SetMenuItemInfoW(menu, index, TRUE, &info));
     if (before != info.hSubMenu)
         DestroyMenu(before);
     GiveToParent(subMenu);
 }
 
-OS_Menu::SubMenu OS_Menu_WIN::Item::GetSubMenu() const
+OS_Menu::SubMenu OS_Menu_WIN::Item_::GetSubMenu() const
 {
     HMENU const subMenu = ::GetSubMenu(menu, static_cast<int>(index));
     return subMenu ? CreateOSMenuFromPlatformMenu(subMenu) : nullptr;
 }
 
-OS_Menu::SubMenu OS_Menu_WIN::Item::DetachSubMenu() const
+OS_Menu::SubMenu OS_Menu_WIN::Item_::DetachSubMenu() const
 {
     HMENU const subMenu = ::GetSubMenu(menu, static_cast<int>(index));
     if (!subMenu)
         return nullptr;
     boost::intrusive_ptr<OS_Menu_WIN> const detached(new OS_Menu_WIN(subMenu));
-    ThrowIfFailed(RemoveMenu(menu, index, MF_BYPOSITION));
+    ThrowIfFailed_(RemoveMenu(menu, index, MF_BYPOSITION));
     detached->SetDestroyMenu(true);
     return detached;
 }

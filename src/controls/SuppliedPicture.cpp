@@ -5,6 +5,7 @@
 #include "zylui/controls/DrawButtonParameters.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
@@ -65,7 +66,7 @@ void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* 
     surface->SetInterpolationPolicy(drawbot::kInterpolationLow);
     utils::ClipToRect(params.GetRectF(), drawbot);
 
-    ui::Theme const& theme = *params.GetTheme();
+    ui::Theme const& theme = ui::ThemeOrDefault(params.GetTheme());
     RectT<float> label = params.GetRectF();
     if (well) {
         PointT<float> const size(

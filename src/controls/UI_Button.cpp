@@ -19,16 +19,16 @@ using zylcore::utility::HoldIfCounted;
 UI_Button::UI_Button()
 {
     UI_SetNodeID("UI_Button");
-    SetRole(accessibility::kRolePushButton);
+    SetAccessibleRole(accessibility::kRolePushButton);
     UI_InteractiveControlView::SetValueKnown();
 }
 
 // Options
 
-void UI_Button::SetMode(DisplayMode& member, DisplayMode mode, bool on)
+void UI_Button::SetMode_(DisplayMode_& member, DisplayMode_ mode, bool on)
 {
     if (on || member == mode)
-        SetLook(on ? mode : kDisplayByState, member);
+        SetLook_(on ? mode : kDisplayByState_, member);
 }
 
 // The press
@@ -53,13 +53,13 @@ void UI_Button::SendButtonChangedMessage(Flags<unsigned char> modifiers)
     auto const keepAlive = HoldIfCounted(this);
     SetValue(GetDownState() ? kButtonOn : kButtonOff);
     UI_ButtonChangedMessage message(modifiers, *this);
-    SendControlMessages(GetChangedCallbacks(), &message);
+    SendControlMessages(GetChangedCallbacks_(), &message);
 }
 
 void UI_Button::SetValue(ButtonValue value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const changed = SetKnownValue(value, mValue);
+    bool const changed = SetKnownValue_(value, mValue);
     bool const down = value == kButtonOn;
     if (!changed && GetDownState() == down)
         return;
@@ -78,19 +78,19 @@ bool UI_Button::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (!event.IsButton(ui::kLeftButton))
         return false;
     if (event.IsAction(PointerEvent::kActionDown))
-        return Press(event);
-    return event.IsAction(PointerEvent::kActionUp) && Release(event);
+        return Press_(event);
+    return event.IsAction(PointerEvent::kActionUp) && Release_(event);
 }
 
-bool UI_Button::Press(ui::MouseEvent const& event)
+bool UI_Button::Press_(ui::MouseEvent const& event)
 {
     if (mChangeFocusOnClick)
         UI_GainKeyboardFocus(ui::kFocusMouse);
     // What lost the focus may have disabled this button or taken it out of the window.
-    if (IsDisabled() || !IsInWindow())
+    if (IsDisabled() || !IsInWindow_())
         return true;
 
-    UndoKeyboardPress();
+    UndoKeyboardPress_();
     if (mSpringLoaded)
         SetDownState(false);
     if (mNotificationOnMouseDown) {
@@ -103,7 +103,7 @@ bool UI_Button::Press(ui::MouseEvent const& event)
     return true;
 }
 
-bool UI_Button::Release(ui::MouseEvent const& event)
+bool UI_Button::Release_(ui::MouseEvent const& event)
 {
     if (!mNotificationOnMouseUp || UI_NodeManager::GetConst()->HasInputCapture())
         return false;
@@ -130,7 +130,7 @@ bool UI_Button::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
             UI_LoseKeyboardFocus();
         return false;
     }
-    bool const isEnter = IsPressedByEnter()
+    bool const isEnter = IsPressedByEnter_()
         && (event.CompareShortcut(ui::kKeyCodeEnter, Flags<unsigned char>())
             || event.CompareShortcut(ui::kKeyCodeNumEnter, Flags<unsigned char>()));
     if (isEnter && event.IsRepeat())
@@ -158,7 +158,7 @@ bool UI_Button::HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event)
     return true;
 }
 
-void UI_Button::UndoKeyboardPress()
+void UI_Button::UndoKeyboardPress_()
 {
     if (std::exchange(mKeyboardPress, false))
         SetDownState(!mSpringLoaded && mValue == kButtonOn);
@@ -176,7 +176,7 @@ bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     if (!UI_HasKeyboardFocus(false))
-        UndoKeyboardPress(); // the key will be released elsewhere
+        UndoKeyboardPress_(); // the key will be released elsewhere
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 
@@ -187,7 +187,7 @@ void UI_Button::UI_NodeChanged(NodeChange change)
     if (change != kNodeChangeVisibility)
         return;
     if (auto* const group = dynamic_cast<UI_ButtonGroup*>(UI_GetParentNode()))
-        group->Arrange();
+        group->Arrange_();
 }
 
 // Modifier keys

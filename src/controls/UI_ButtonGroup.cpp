@@ -20,16 +20,16 @@ void UI_ButtonGroup::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
     button->SetInsetUndrawnSpace(false);
     button->SetDrawInnerBevelOutline(false);
     button->SetDrawOuterBevelOutline(false);
-    Arrange();
+    Arrange_();
 }
 
 void UI_ButtonGroup::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
 {
     UI_ControlView::ChildRemoved(child);
-    Arrange();
+    Arrange_();
 }
 
-void UI_ButtonGroup::Arrange()
+void UI_ButtonGroup::Arrange_()
 {
     constexpr float kSharedOutline = 1;
 

@@ -144,7 +144,7 @@ void DrawButtonBody(Params const& params, Drawbot* drawbot)
 
 } // namespace
 
-void UI_Button::ShowFocusInDialog(DrawButtonParameters& params) const
+void UI_Button::ShowFocusInDialog_(DrawButtonParameters& params) const
 {
     if (!UI_HasKeyboardFocus(true) || !ui::FindParentNodeOfType<ui::OS_Dialog const>(this, true))
         return;
@@ -161,7 +161,7 @@ void UI_Button::Draw(DrawButtonParameters const& params, Drawbot* drawbot)
         DrawButtonBody(params, drawbot);
 }
 
-void UI_Button::DrawWithFace(
+void UI_Button::DrawWithFace_(
     DrawButtonParameters const& params, DrawButtonFace const& face, Drawbot* drawbot)
 {
     // The record may outlive the face.

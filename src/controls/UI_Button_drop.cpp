@@ -6,12 +6,12 @@ using datatransfer::OS_ReceiveData;
 
 bool UI_Button::UI_WantsDragDropEvents() const
 {
-    return mWantsDragDropEvents && HasDragSupport();
+    return mWantsDragDropEvents && HasDragSupport_();
 }
 
 bool UI_Button::UI_HandleDragEnter(PointT<float> point, OS_ReceiveData& data, Long32& effect)
 {
-    bool const accepted = CallDragSupport(kDropEnter, data, &effect)
+    bool const accepted = CallDragSupport_(kDropEnter, data, &effect)
         || UI_DragDropHandler::UI_HandleDragEnter(point, data, effect);
     if (accepted) {
         mDownBeforeDrag = GetDownState();
@@ -22,33 +22,30 @@ bool UI_Button::UI_HandleDragEnter(PointT<float> point, OS_ReceiveData& data, Lo
 
 bool UI_Button::UI_HandleDragOver(PointT<float> point, OS_ReceiveData& data, Long32& effect)
 {
-    return CallDragSupport(kDropOver, data, &effect)
+    return CallDragSupport_(kDropOver, data, &effect)
         || UI_DragDropHandler::UI_HandleDragOver(point, data, effect);
 }
 
 void UI_Button::UI_HandleDragLeave(OS_ReceiveData& data)
 {
-    RestoreDownStateAfterDrag();
-    CallDragSupport(kDropLeave, data, nullptr);
+    RestoreDownStateAfterDrag_();
+    CallDragSupport_(kDropLeave, data, nullptr);
 }
 
 bool UI_Button::UI_HandleDrop(PointT<float> point, OS_ReceiveData& data, Long32& effect)
 {
-    RestoreDownStateAfterDrag();
-    return CallDragSupport(kDropDrop, data, &effect)
+    RestoreDownStateAfterDrag_();
+    return CallDragSupport_(kDropDrop, data, &effect)
         || UI_DragDropHandler::UI_HandleDrop(point, data, effect);
 }
 
-bool UI_Button::CallDragSupport(DropAction action, OS_ReceiveData& data, Long32* effect) const
+bool UI_Button::CallDragSupport_(DropAction action, OS_ReceiveData& data, Long32* effect) const
 {
-    if (!HasDragSupport())
-        return false;
-    auto const function = *mDragSupport; // it may install another one
     DropSupportData support{&data, effect};
-    return function(action, &support);
+    return CallFunction(mDragSupport, action, &support);
 }
 
-void UI_Button::RestoreDownStateAfterDrag()
+void UI_Button::RestoreDownStateAfterDrag_()
 {
     if (auto const down = std::exchange(mDownBeforeDrag, std::nullopt))
         SetDownState(*down);

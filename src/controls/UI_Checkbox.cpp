@@ -10,7 +10,7 @@ UI_Checkbox::UI_Checkbox()
     : UI_TextControlBase(Flags<unsigned char>(3))
 {
     UI_SetNodeID("UI_Checkbox");
-    SetRole(accessibility::kRoleCheckButton);
+    SetAccessibleRole(accessibility::kRoleCheckButton);
     UI_Button::SetValueUnknown();
     SetStrokeSizes({1.f, 1.f});
 }
@@ -20,7 +20,7 @@ UI_Checkbox::UI_Checkbox()
 void UI_Checkbox::SetValue(CheckboxValue value)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    SetKnownValue(value, mValue);
+    SetKnownValue_(value, mValue);
     auto& accessibility = Acc_GetAccessibilityHandler();
     accessibility.NotifyAccessibleEvent(accessibility::kAccEventStateChange);
     accessibility.NotifyAccessibleEvent(accessibility::kAccEventDefaultActionChange);
@@ -65,7 +65,7 @@ PointT<float> UI_Checkbox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) cons
 void UI_Checkbox::measure(orrivan::extents_t& extents)
 {
     UI_Button::measure(extents);
-    RaiseToMarkAndLabel(extents, *this, mCheckSize, mVerticalAlign, mText, GetMeasuringSupplier());
+    RaiseToMarkAndLabel(extents, *this, mCheckSize, mVerticalAlign, mText, GetMeasuringSupplier_());
 }
 
 RectT<float> UI_Checkbox::GetLabelTextRect() const

@@ -4,6 +4,7 @@
 #include "zylui/controls/DrawCheckbox.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
 
@@ -58,7 +59,7 @@ void DrawBox(RectT<float> const& box, BoxColors const& colors, DrawCheckBoxParam
         {{2, 2}, 0.3901f, colors.innerAngle},
         {{2, 3}, 0.4011f, colors.innerAngle},
     };
-    ui::Theme const& theme = *params.GetTheme();
+    ui::Theme const& theme = ui::ThemeOrDefault(params.GetTheme());
     auto const [outside, unit] = utils::FitToPixels(drawbot->GetSurface(), box);
     for (int i = 0; i < 4; ++i) {
         bool const isFocusRing = i == 0 && params.IsFocused();
@@ -85,7 +86,7 @@ void UI_Checkbox::Draw(DrawCheckBoxParams const& params, Drawbot* drawbot)
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
     UI_ClipToRect(params.GetRectF(), drawbot);
 
-    ui::Theme const& theme = *params.GetTheme();
+    ui::Theme const& theme = ui::ThemeOrDefault(params.GetTheme());
     UTF16String const& text = params.GetString();
     auto [box, label] =
         GetButtonTextRects(params.GetCheckSize(), params.GetRectF(), params.GetVerticalAlign());

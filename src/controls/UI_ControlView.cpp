@@ -39,7 +39,7 @@ bool UI_ControlView::Acc_GetRole(accessibility::Role& role) const
     return true;
 }
 
-drawbot::SupplierInterface const* UI_ControlView::GetMeasuringSupplier() const
+drawbot::SupplierInterface const* UI_ControlView::GetMeasuringSupplier_() const
 {
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
     return supplier ? supplier : ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
@@ -50,7 +50,7 @@ void UI_ControlView::measure(orrivan::extents_t& extents)
     using zylcore::geom::Rounding;
     using zylcore::geom::RoundToInt;
 
-    PointT<float> const size = GetOwnSize();
+    PointT<float> const size = GetOwnSize_();
     extents.width() = RoundToInt(size.x, Rounding::kUp);
     extents.height() = RoundToInt(size.y, Rounding::kUp);
 }
@@ -58,12 +58,12 @@ void UI_ControlView::measure(orrivan::extents_t& extents)
 void UI_ControlView::place(orrivan::place_data_t const& placement)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mOwnSize = GetOwnSize();
+    mOwnSize = GetOwnSize_();
     UI_SubView::place(placement);
     mPlacedSize = UI_GetLocalRectF(false).GetSize();
 }
 
-PointT<float> UI_ControlView::GetOwnSize() const
+PointT<float> UI_ControlView::GetOwnSize_() const
 {
     PointT<float> const size = UI_GetLocalRectF(false).GetSize();
     return size == mPlacedSize ? mOwnSize : size;
@@ -98,20 +98,20 @@ bool UI_ControlView::DoDrawRollover(boost::intrusive_ptr<ui::InputCapture> captu
 
 void UI_ControlView::SetValueKnown()
 {
-    if (SetLook(false, mValueUnknown))
+    if (SetLook_(false, mValueUnknown))
         KnownValueStateChanged();
 }
 
 void UI_ControlView::SetValueUnknown()
 {
-    if (SetLook(true, mValueUnknown))
+    if (SetLook_(true, mValueUnknown))
         KnownValueStateChanged();
 }
 
 void UI_ControlView::KnownValueStateChanged()
 {
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::SharedFunctions<UnknownStateNotifier>::CallOne(mUnknownStateNotifier, this);
+    CallFunction(mUnknownStateNotifier, this);
 }
 
 // Focus
@@ -132,14 +132,14 @@ void UI_ControlView::SendControlMessage(
     ui::MessageCallback const& callback, ui::MessageT<ui::UI_Node>* message)
 {
     auto const keepAlive = HoldIfCounted(message->GetSubject());
-    MessageCallbacks::CallOne(callback, message);
+    CallFunction(callback, message);
 }
 
 void UI_ControlView::SendControlMessage(
     ui::ConstMessageCallback const& callback, ui::MessageT<ui::UI_Node const>* message)
 {
     auto const keepAlive = HoldIfCounted(message->GetSubject());
-    zylcore::utility::SharedFunctions<ui::ConstMessageCallback>::CallOne(callback, message);
+    CallFunction(callback, message);
 }
 
 void UI_ControlView::SendValueChangedMessage()
@@ -158,7 +158,7 @@ void UI_ControlView::SendHover(ui::MouseEvent const& event)
     SendControlMessages(mHoverCallbacks, &message);
 }
 
-bool UI_ControlView::SendHoverOrPress(ui::MouseEvent const& event)
+bool UI_ControlView::SendHoverOrPress_(ui::MouseEvent const& event)
 {
     if (IsDisabled())
         return false;
@@ -169,7 +169,7 @@ bool UI_ControlView::SendHoverOrPress(ui::MouseEvent const& event)
     return true;
 }
 
-drawbot::ImageInterface const* UI_ControlView::GetSuppliedImage(
+drawbot::ImageInterface const* UI_ControlView::GetSuppliedImage_(
     ui::ConstMessageCallback const& supply) const
 {
     if (!supply)

@@ -62,16 +62,16 @@ bool UI_ControlView::SetMnemonicKeyCodeAndLocation(wchar_t& letter, std::size_t 
     if (letter == 0)
         return false;
     mMnemonicLocation = location;
-    FilterKeyboardEvents();
+    FilterKeyboardEvents_();
     return true;
 }
 
 // The keys
 
-void UI_ControlView::FilterKeyboardEvents()
+void UI_ControlView::FilterKeyboardEvents_()
 {
     if (!mKeyboardFilter)
-        mKeyboardFilter.Reset(new KeyboardFilter(ui::UI_NodeManager::Get(), this));
+        mKeyboardFilter.Reset(new KeyboardFilter_(ui::UI_NodeManager::Get(), this));
 }
 
 bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
@@ -81,7 +81,7 @@ bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEven
         return false;
     // The keys of a dialog are not for the window behind it.
     auto const isOurs = [&] { return !target || target->UI_GetRootNode() == UI_GetRootNode(); };
-    if (MatchesMnemonic(event) && isOurs() && !IsDisabled() && UI_AreAllParentsVisible()) {
+    if (MatchesMnemonic_(event) && isOurs() && !IsDisabled() && UI_AreAllParentsVisible()) {
         auto const press = event.IsRepeat() ? kPressIsOver
             : target                        ? target->UI_DoPressWhileTyping(this)
                                             : kPressEndsTyping;
@@ -99,7 +99,7 @@ bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEven
     return false;
 }
 
-bool UI_ControlView::MatchesMnemonic(ui::KeyboardEvent const& event) const
+bool UI_ControlView::MatchesMnemonic_(ui::KeyboardEvent const& event) const
 {
     if (event.CompareShortcut(mMnemonicKeyCode, Flags<unsigned char>(ui::kModKeyAlt)))
         return true;
@@ -118,7 +118,7 @@ bool UI_ControlView::UI_CanGainSingleKeyMnemonicFocus() const
 
 void UI_ControlView::UI_TurnOnMnemonicDisplay()
 {
-    SetLook(AllowMnemonics() && DoesPlatformAllowMnemonics(), mDisplayMnemonic);
+    SetLook_(AllowMnemonics() && DoesPlatformAllowMnemonics(), mDisplayMnemonic);
 }
 
 bool UI_ControlView::Acc_GetKeyboardShortcut(UTF16String& shortcut) const

@@ -45,24 +45,24 @@ void UI_DisclosureTriangleButton::SendButtonChangedMessage(Flags<unsigned char> 
 {
     mPendingModifiers = modifiers;
     mHasTold = false;
-    BeginTwirl();
+    BeginTwirl_();
 }
 
-void UI_DisclosureTriangleButton::TellBeforeTwirl(Flags<unsigned char> modifiers)
+void UI_DisclosureTriangleButton::TellBeforeTwirl_(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     mHasTold = true;
-    BeginTwirl();
-    Tell(modifiers);
+    BeginTwirl_();
+    Tell_(modifiers);
 }
 
-void UI_DisclosureTriangleButton::BeginTwirl()
+void UI_DisclosureTriangleButton::BeginTwirl_()
 {
     mTwirlStart = utility::CurrentTime();
-    if (IsInWindow())
-        UI_InstallTimer(static_cast<float>(std::max(0., mTwirlDuration) / kTwirlSteps), mTimerID);
+    if (IsInWindow_())
+        UI_InstallTimer(static_cast<float>(std::max(0., mTwirlDuration) / kTwirlSteps_), mTimerID);
     else
-        FinishTwirl();
+        FinishTwirl_();
 }
 
 double UI_DisclosureTriangleButton::GetAnimationTime() const
@@ -78,7 +78,7 @@ bool UI_DisclosureTriangleButton::UI_DoTimerNotify(Long32 id)
     if (id != mTimerID)
         return UI_PictureTextButton::UI_DoTimerNotify(id);
     if (GetAnimationTime() < 0) {
-        FinishTwirl();
+        FinishTwirl_();
     } else {
         UI_InvalidateAll();
         UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
@@ -86,7 +86,7 @@ bool UI_DisclosureTriangleButton::UI_DoTimerNotify(Long32 id)
     return true;
 }
 
-void UI_DisclosureTriangleButton::FinishTwirl()
+void UI_DisclosureTriangleButton::FinishTwirl_()
 {
     // A listener may press the button again or remove it.
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
@@ -94,10 +94,10 @@ void UI_DisclosureTriangleButton::FinishTwirl()
     mTwirlStart = {};
     UI_InvalidateAll(); // the last picture of the twirl was not yet there
     if (!mHasTold)
-        Tell(mPendingModifiers);
+        Tell_(mPendingModifiers);
 }
 
-void UI_DisclosureTriangleButton::Tell(Flags<unsigned char> modifiers)
+void UI_DisclosureTriangleButton::Tell_(Flags<unsigned char> modifiers)
 {
     zylcore::utility::ScIncDec<int> const sending(&mSendingCount);
     UI_Button::SendButtonChangedMessage(modifiers);

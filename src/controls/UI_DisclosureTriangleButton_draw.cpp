@@ -2,6 +2,7 @@
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/controls/DrawPictureTextButtonParameters.h"
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include <cmath>
 
@@ -59,7 +60,8 @@ public:
         path->ClosePath();
         surface->SetAntiAliasPolicy(kAntiAliasHigh);
         surface->FillPath(
-            BrushP(drawbot->GetSupplier(), GetTriangleColor(state, *theme)), path, kFillWinding);
+            BrushP(drawbot->GetSupplier(), GetTriangleColor(state, ui::ThemeOrDefault(theme))),
+            path, kFillWinding);
     }
 
 private:
@@ -77,13 +79,13 @@ void UI_DisclosureTriangleButton::DrawPicture(
     bool const open = GetValue() == kButtonOn;
     double const elapsed = GetAnimationTime();
     float step =
-        elapsed < 0 ? 0 : static_cast<float>(std::floor(elapsed / mTwirlDuration * kTwirlSteps));
+        elapsed < 0 ? 0 : static_cast<float>(std::floor(elapsed / mTwirlDuration * kTwirlSteps_));
     if (mHasTold && elapsed >= 0)
-        step = kTwirlSteps - step; // towards that value, not away from it
+        step = kTwirlSteps_ - step; // towards that value, not away from it
     float const quarterTurn = open ? -90 : 90;
 
-    DrawTrianglePicture const triangle(params.GetScale(), open, quarterTurn * step / kTwirlSteps);
-    DrawWithFace(params, triangle, drawbot);
+    DrawTrianglePicture const triangle(params.GetScale(), open, quarterTurn * step / kTwirlSteps_);
+    DrawWithFace_(params, triangle, drawbot);
 }
 
 } // namespace zylui::controls

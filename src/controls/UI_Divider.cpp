@@ -1,4 +1,5 @@
 #include "zylui/controls/UI_Divider.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "utility/Axis.h"
 #include "zylui/controls/DrawParameters.h"
@@ -41,7 +42,7 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
 
     // The colours are the divider's own on every control. Where the line is more than two pixels
     // thick, it fades into the window on both sides.
-    ui::Theme const& theme = *params.GetTheme();
+    ui::Theme const& theme = ui::ThemeOrDefault(params.GetTheme());
     ColorRGBA const& dark = theme.GetColor(ui::kColorDividerDark);
     ColorRGBA const& light = theme.GetColor(ui::kColorDividerLight);
     if (thin || !drawbot->GetSupplier()->GetShadersEnabled()) {

@@ -1,4 +1,5 @@
 #include "zylui/controls/UI_HotText.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "BaselineGuide.h"
 #include "ui/Cursor.h"
@@ -24,7 +25,7 @@ UI_HotText::UI_HotText()
     : UI_TextControlBase(Flags<unsigned char>(11))
 {
     UI_SetNodeID("UI_HotText");
-    SetRole(accessibility::kRoleSpinButton);
+    SetAccessibleRole(accessibility::kRoleSpinButton);
 }
 
 // Text and options
@@ -32,9 +33,9 @@ UI_HotText::UI_HotText()
 void UI_HotText::SetText(wchar_t const* text, bool makeValueKnown)
 {
     if (makeValueKnown)
-        SetKnownValue(UTF16String(text), mText);
+        SetKnownValue_(UTF16String(text), mText);
     else
-        SetLook(UTF16String(text), mText);
+        SetLook_(UTF16String(text), mText);
 }
 
 // Layout
@@ -42,7 +43,7 @@ void UI_HotText::SetText(wchar_t const* text, bool makeValueKnown)
 void UI_HotText::measure(orrivan::extents_t& extents)
 {
     UI_InteractiveControlView::measure(extents);
-    SetBaselineGuide(extents, *this, GetMeasuringSupplier());
+    SetBaselineGuide(extents, *this, GetMeasuringSupplier_());
 }
 
 RectT<float> UI_HotText::UI_TextRectStatic(RectT<float> const& bounds, ControlAlignment alignment,
@@ -52,7 +53,8 @@ RectT<float> UI_HotText::UI_TextRectStatic(RectT<float> const& bounds, ControlAl
 {
     RectT<float> all, textPart, labelPart;
     if (text && supplier && fontSize > 0) {
-        drawbot::FontP const font(supplier, theme->GetFontName(0).c_str(), fontStyle, fontSize);
+        drawbot::FontP const font(
+            supplier, ui::ThemeOrDefault(theme).GetFontName(0).c_str(), fontStyle, fontSize);
         float const textWidth = font->MeasureStringWidth(text, -1);
         float const labelWidth = label ? font->MeasureStringWidth(label, -1) : 0;
         float const gap = labelSpacing != 0 ? labelSpacing : labelWidth != 0 ? fontSize / 4 : 0;
@@ -71,7 +73,7 @@ RectT<float> UI_HotText::UI_TextRectStatic(RectT<float> const& bounds, ControlAl
     return all;
 }
 
-RectT<float> UI_HotText::GetTextRect(drawbot::SupplierInterface const* supplier,
+RectT<float> UI_HotText::GetTextRect_(drawbot::SupplierInterface const* supplier,
     RectT<float>* textRect, RectT<float>* labelRect) const
 {
     return UI_TextRectStatic(GetTextDrawableRect(), mAlignment, mText.c_str(), NullIfEmpty(mLabel),
@@ -81,12 +83,12 @@ RectT<float> UI_HotText::GetTextRect(drawbot::SupplierInterface const* supplier,
 
 RectT<float> UI_HotText::UI_TextRect(RectT<float>* textRect, RectT<float>* labelRect) const
 {
-    return GetTextRect(UI_GetDrawSupplier(), textRect, labelRect);
+    return GetTextRect_(UI_GetDrawSupplier(), textRect, labelRect);
 }
 
 PointT<float> UI_HotText::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
-    return GetTextRect(drawbot->GetSupplier(), nullptr, nullptr).GetBottomRight();
+    return GetTextRect_(drawbot->GetSupplier(), nullptr, nullptr).GetBottomRight();
 }
 
 // The mouse

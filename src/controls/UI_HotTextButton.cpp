@@ -1,4 +1,5 @@
 #include "zylui/controls/UI_HotTextButton.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "BaselineGuide.h"
 #include "ui/Cursor.h"
@@ -21,7 +22,7 @@ UI_HotTextButton::UI_HotTextButton()
     : UI_TextControlBase(Flags<unsigned char>(18))
 {
     UI_SetNodeID("UI_HotTextButton");
-    SetRole(accessibility::kRoleLink);
+    SetAccessibleRole(accessibility::kRoleLink);
 }
 
 void UI_HotTextButton::UI_Draw(drawbot::Drawbot* drawbot) const
@@ -51,7 +52,7 @@ bool UI_HotTextButton::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Fl
 void UI_HotTextButton::measure(orrivan::extents_t& extents)
 {
     UI_Button::measure(extents);
-    SetBaselineGuide(extents, *this, GetMeasuringSupplier());
+    SetBaselineGuide(extents, *this, GetMeasuringSupplier_());
 }
 
 PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
@@ -74,7 +75,8 @@ PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::SupplierInterface
 {
     if (text.empty() || fontSize == 0)
         return {0, 0};
-    drawbot::FontP const font(supplier, theme->GetFontName(0).c_str(), nullptr, fontSize);
+    drawbot::FontP const font(
+        supplier, ui::ThemeOrDefault(theme).GetFontName(0).c_str(), nullptr, fontSize);
     return {font->MeasureStringWidth(text.c_str(), -1) + kMargins, fontSize + 2.5f};
 }
 

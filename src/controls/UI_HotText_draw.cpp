@@ -3,6 +3,7 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/OSSupplier.h"
 #include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
 
@@ -55,7 +56,7 @@ void DrawHotTextParameters::InitializeColors(ui::UI_Node const* node)
         return node->GetThemeColor(
             UI_GetColorFromChangeMap(GetColorID(colors, *this), GetColorChangeMap()));
     };
-    mColors = Colors{getColor(kTextColors), getColor(kUnderlineColors), getColor(kLabelColors)};
+    mColors = Colors_{getColor(kTextColors), getColor(kUnderlineColors), getColor(kLabelColors)};
 }
 
 ColorRGBA DrawHotTextParameters::GetTextColor() const
@@ -148,8 +149,8 @@ void UI_HotText::Draw(DrawHotTextParameters const& params, Drawbot* drawbot)
             drawbot, fill.InsetByEdges(-2, 0, -1, 0), params.GetColor(ui::kColorHotTextFocus));
     }
 
-    FontP const font(
-        supplier, params.GetTheme()->GetFontName(0).c_str(), style, params.GetFontSize());
+    FontP const font(supplier, ui::ThemeOrDefault(params.GetTheme()).GetFontName(0).c_str(), style,
+        params.GetFontSize());
     float const baseline = GetFontBaseline(font, textRect);
     auto const drawAt = [&](UTF16String const& string, float x, TextAlignment alignment,
                             TextTruncation truncation, float width, ColorRGBA const& color) {

@@ -20,7 +20,7 @@ DrawImageCheckboxParams::DrawImageCheckboxParams(UI_ImageCheckbox const* checkbo
 void UI_ImageCheckbox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (GetDrawsLikeAButton())
-        return DrawLikeAButton(DrawButtonParameters(this), GetValue() == kCheckboxOn, drawbot);
+        return DrawLikeAButton_(DrawButtonParameters(this), GetValue() == kCheckboxOn, drawbot);
     DrawImageCheckboxParams params(this);
     params.SetWellImage(GetWell(*this, UI_GetDrawSupplier()));
     Draw(params, drawbot);

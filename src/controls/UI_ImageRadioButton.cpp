@@ -29,7 +29,7 @@ void UI_ImageRadioButton::UI_Draw(drawbot::Drawbot* drawbot) const
     if (GetDrawsLikeAButton()) {
         DrawButtonParameters params(this);
         params.SetDrawOutline(!mBorderLess);
-        return DrawLikeAButton(params, GetValue() == kRadioOn, drawbot);
+        return DrawLikeAButton_(params, GetValue() == kRadioOn, drawbot);
     }
     DrawImageRadioParams params(this);
     params.SetWellImage(GetWell(*this, UI_GetDrawSupplier()));

@@ -12,7 +12,7 @@ namespace zylui::controls {
 template <class Control>
 void UI_ImageToggleT<Control>::SetImageSupplyFunction(ui::ConstMessageCallback function)
 {
-    this->SetLook(function, mImageSupply);
+    this->SetLook_(function, mImageSupply);
 }
 
 template <class Control> bool UI_ImageToggleT<Control>::UI_HitTest(PointT<float> const& point) const
@@ -21,7 +21,7 @@ template <class Control> bool UI_ImageToggleT<Control>::UI_HitTest(PointT<float>
 }
 
 template <class Control>
-PointT<float> UI_ImageToggleT<Control>::FitToImage(PointT<float> const& size) const
+PointT<float> UI_ImageToggleT<Control>::FitToImage_(PointT<float> const& size) const
 {
     drawbot::ImageInterface const* const image = mFitImageSize ? GetImage() : nullptr;
     return image
@@ -31,11 +31,11 @@ PointT<float> UI_ImageToggleT<Control>::FitToImage(PointT<float> const& size) co
 
 template <class Control> void UI_ImageToggleT<Control>::UI_SetLocalRectF(RectT<float> const& frame)
 {
-    Control::UI_SetLocalRectF({frame.GetOrigin(), FitToImage(frame.GetSize())});
+    Control::UI_SetLocalRectF({frame.GetOrigin(), FitToImage_(frame.GetSize())});
 }
 
 template <class Control>
-drawbot::ImageInterface const* UI_ImageToggleT<Control>::GetLabelledWell(
+drawbot::ImageInterface const* UI_ImageToggleT<Control>::GetLabelledWell_(
     drawbot::SupplierInterface const* supplier) const
 {
     bool const isAlone =
@@ -46,7 +46,7 @@ drawbot::ImageInterface const* UI_ImageToggleT<Control>::GetLabelledWell(
 template <class Control>
 PointT<float> UI_ImageToggleT<Control>::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
-    drawbot::ImageInterface const* const well = GetLabelledWell(drawbot->GetSupplier());
+    drawbot::ImageInterface const* const well = GetLabelledWell_(drawbot->GetSupplier());
     if (!well)
         return this->UI_GetLocalRectF(false).GetSize();
     return {static_cast<float>(well->GetWidth()) + kMarkLabelGap
@@ -57,22 +57,22 @@ PointT<float> UI_ImageToggleT<Control>::UI_GetRecommendedSize(drawbot::Drawbot* 
 template <class Control> void UI_ImageToggleT<Control>::measure(orrivan::extents_t& extents)
 {
     this->UI_Button::measure(extents);
-    PointT<float> const size = FitToImage({float(extents.width()), float(extents.height())});
+    PointT<float> const size = FitToImage_({float(extents.width()), float(extents.height())});
     extents.width() = static_cast<Long32>(size.x);
     extents.height() = static_cast<Long32>(size.y);
-    drawbot::SupplierInterface const* const supplier = this->GetMeasuringSupplier();
-    if (drawbot::ImageInterface const* const well = GetLabelledWell(supplier))
+    drawbot::SupplierInterface const* const supplier = this->GetMeasuringSupplier_();
+    if (drawbot::ImageInterface const* const well = GetLabelledWell_(supplier))
         RaiseToMarkAndLabel(extents, *this, static_cast<float>(well->GetWidth()),
             /*verticalAlign=*/false, this->GetText(), supplier);
 }
 
 template <class Control>
-void UI_ImageToggleT<Control>::DrawLikeAButton(
+void UI_ImageToggleT<Control>::DrawLikeAButton_(
     DrawButtonParameters params, bool isOn, drawbot::Drawbot* drawbot) const
 {
     params.SetControlState(
         params.GetControlState().Set(kControlStateDown, params.IsDown() || isOn));
-    this->DrawWithFace(params, LikeAButtonDrawer<UI_ImageToggleT>(this), drawbot);
+    this->DrawWithFace_(params, LikeAButtonDrawer<UI_ImageToggleT>(this), drawbot);
 }
 
 template class UI_ImageToggleT<UI_Checkbox>;

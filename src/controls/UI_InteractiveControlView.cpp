@@ -28,14 +28,14 @@ void UI_InteractiveControlView::NotifyWhenChangedInteractively(ui::MessageCallba
     mInteractiveCallbacks.Add(callback);
 }
 
-SetBy UI_InteractiveControlView::GetSetter() const
+SetBy UI_InteractiveControlView::GetSetter_() const
 {
     return mTellingStep > 0 || ui::IsAnsweringStep() ? SetBy::kAnswer : SetBy::kOwner;
 }
 
 void UI_InteractiveControlView::BeginInteractiveChange()
 {
-    if (std::exchange(mPhase, kChanging) == kChanging)
+    if (std::exchange(mPhase, kChanging_) == kChanging_)
         return;
     mHasStepped = false;
     // One who fails as it begins or ends keeps it from nobody: all hear of both.
@@ -56,7 +56,7 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
         return;
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
-    if (!AcceptStep())
+    if (!AcceptStep_())
         return;
     ui::ScTellingStep const answeredLater;
     mHasStepped = true;
@@ -64,35 +64,35 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
     mInteractiveCallbacks.Call(message);
 }
 
-void UI_InteractiveControlView::FinishWithNewValue()
+void UI_InteractiveControlView::FinishWithNewValue_()
 {
     auto const keepAlive = HoldIfCounted(this);
     FinishInteractiveChange();
     FinishedUserChange();
 }
 
-void UI_InteractiveControlView::EndInteractiveChange(bool cancelled)
+void UI_InteractiveControlView::EndInteractiveChange_(bool cancelled)
 {
-    if (mPhase != kChanging)
+    if (mPhase != kChanging_)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    mPhase = kEnding;
+    mPhase = kEnding_;
     Message message(
         cancelled ? Message::kCancelChange : Message::kFinishChange, Flags<unsigned char>(), *this);
     mInteractiveCallbacks.Tell(&message);
-    if (mPhase == kEnding) // else someone has begun the next one
-        mPhase = kNoChange;
+    if (mPhase == kEnding_) // else someone has begun the next one
+        mPhase = kNoChange_;
 }
 
-void UI_InteractiveControlView::ChangeInOneStep(
-    SetNewValue const& set, Flags<unsigned char> modifiers)
+void UI_InteractiveControlView::ChangeInOneStep_(
+    SetNewValue_ const& set, Flags<unsigned char> modifiers)
 {
     Message step(Message::kContinueChange, modifiers, *this);
-    ChangeInOneStep(set, step);
+    ChangeInOneStep_(set, step);
 }
 
 // Whatever its listeners do or throw, the change begins and ends once.
-void UI_InteractiveControlView::ChangeInOneStep(SetNewValue const& set, Message& step)
+void UI_InteractiveControlView::ChangeInOneStep_(SetNewValue_ const& set, Message& step)
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const setValue = [&] {
@@ -100,7 +100,7 @@ void UI_InteractiveControlView::ChangeInOneStep(SetNewValue const& set, Message&
             [this, before = std::exchange(mIsSetting, true)] { mIsSetting = before; });
         return set();
     };
-    if (IsChanging()) {
+    if (IsChanging_()) {
         if (setValue())
             ContinueInteractiveChange(&step);
         return;
@@ -115,19 +115,19 @@ void UI_InteractiveControlView::ChangeInOneStep(SetNewValue const& set, Message&
         return CancelInteractiveChange();
     run([&] { FinishedUserChange(); });
     run([&] {
-        if (IsChanging()) // the owner may have ended it
+        if (IsChanging_()) // the owner may have ended it
             ContinueInteractiveChange(&step);
     });
     FinishInteractiveChange();
 }
 
-bool UI_InteractiveControlView::PutNumber(
+bool UI_InteractiveControlView::PutNumber_(
     UTF16String const& text, std::function<bool(double)> const& set)
 {
     double const number = zylcore::utility::StringToNumber(text, Flags<unsigned short>());
     if (IsDisabled() || std::isnan(number))
         return false;
-    ChangeInOneStep([&] { return set(number); });
+    ChangeInOneStep_([&] { return set(number); });
     return true;
 }
 
@@ -138,7 +138,7 @@ void UI_InteractiveControlView::FinishedUserChange()
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
 }
 
-void UI_InteractiveControlView::PassOn(Message& message)
+void UI_InteractiveControlView::PassOn_(Message& message)
 {
     auto const keepAlive = HoldIfCounted(this);
     switch (message.GetChangeMessage()) {
@@ -156,23 +156,23 @@ void UI_InteractiveControlView::PassOn(Message& message)
 void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Message* message)
 {
     auto const keepAlive = HoldIfCounted(this);
-    PassOn(*message);
+    PassOn_(*message);
     if (message->GetChangeMessage() == Message::kFinishChange)
         FinishedUserChange();
 }
 
-void UI_InteractiveControlView::FollowPart(
-    UI_InteractiveControlView& part, Connections& heard, AcceptChange const& accept)
+void UI_InteractiveControlView::FollowPart_(
+    UI_InteractiveControlView& part, Connections& heard, AcceptChange_ const& accept)
 {
     part.NotifyWhenChangedInteractively(heard.Add([this, accept](Message* message) {
         auto const keepAlive = HoldIfCounted(this);
         if (accept(*message))
-            PassOn(*message);
+            PassOn_(*message);
     }));
     part.NotifyWhenChanged(heard.Add([this, &part, accept] {
         auto const keepAlive = HoldIfCounted(this);
         Message step(Message::kContinueChange, Flags<unsigned char>(), part);
-        if (part.IsChanging()) // a change in one step, which it tells next
+        if (part.IsChanging_()) // a change in one step, which it tells next
             accept(step);
         FinishedUserChange();
     }));

@@ -79,17 +79,17 @@ double UI_NumberData::GetPrecision() const
 // The number that people see. Of the multiples of the step that look like it, the exact one, so
 // that a step of 0.125 gets past 0.13. Steps that are finer than the text go on from the value
 // itself.
-double UI_NumberData::GetShownValue(double step) const
+double UI_NumberData::GetShownValue_(double step) const
 {
     if (std::abs(step) < GetPrecision())
         return mValue;
-    UTF16String const shown = Format(mValue, mDecimalPlaces);
+    UTF16String const shown = Format_(mValue, mDecimalPlaces);
     double const multiple = RoundToWhole(mValue / step) * step;
-    bool const looksLikeIt = mDropPrecision && Format(multiple, mDecimalPlaces) == shown;
-    return looksLikeIt ? multiple : Read(shown) / mDisplayedParts;
+    bool const looksLikeIt = mDropPrecision && Format_(multiple, mDecimalPlaces) == shown;
+    return looksLikeIt ? multiple : Read_(shown) / mDisplayedParts;
 }
 
-double UI_NumberData::GetStep(Flags<unsigned char> modifiers) const
+double UI_NumberData::GetStep_(Flags<unsigned char> modifiers) const
 {
     double step = mIncrement;
     if (modifiers.IsSet(ui::kModKeyShift))
@@ -104,7 +104,7 @@ double UI_NumberData::GetStep(Flags<unsigned char> modifiers) const
 void UI_NumberData::IncrementValue(
     double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
 {
-    double const step = GetStep(modifiers);
+    double const step = GetStep_(modifiers);
     if (!std::isfinite(step) || step == 0 || count == 0)
         return;
 
@@ -113,7 +113,7 @@ void UI_NumberData::IncrementValue(
         mDecimalPlaces = static_cast<Long32>(places);
 
     double const delta = step * count;
-    double value = GetShownValue(step) + delta;
+    double value = GetShownValue_(step) + delta;
     if (mDropPrecision) {
         double const nearest = RoundToWhole(value / step) * step;
         if (std::abs(nearest - value) < GetPrecision() / 2)
@@ -128,14 +128,14 @@ void UI_NumberData::IncrementValue(
 
 // Text
 
-UTF16String UI_NumberData::Format(double value, Long32 decimalPlaces) const
+UTF16String UI_NumberData::Format_(double value, Long32 decimalPlaces) const
 {
     return zylcore::utility::NumberToString(
         value * mDisplayedParts, 0, static_cast<unsigned long long>(decimalPlaces), mFormat);
 }
 
 // Text is read with the punctuation that it was written with.
-double UI_NumberData::Read(UTF16String const& text) const
+double UI_NumberData::Read_(UTF16String const& text) const
 {
     Flags<unsigned short> plain;
     plain.Set(zylcore::utility::kFormatNoLocalization,
@@ -167,14 +167,14 @@ bool UI_NumberData::SetText(UTF16String const& text)
         ReplaceCustomSignStrings(*each);
         ReplaceOtherCustomStrings(*each);
     }
-    double const number = Read(typed);
+    double const number = Read_(typed);
     if (std::isnan(number)) {
         // Half a sum is no reason to lose the last number.
         if (mEmptyForNan && IsBlank(typed))
             mValue = number;
         return false;
     }
-    bool const isAsShown = !current.empty() && Read(current) == number;
+    bool const isAsShown = !current.empty() && Read_(current) == number;
     return !isAsShown && SetValue(number);
 }
 

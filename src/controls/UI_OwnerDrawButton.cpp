@@ -4,8 +4,7 @@ namespace zylui::controls {
 
 void UI_OwnerDrawButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    zylcore::utility::SharedFunctions<DrawFunction>::CallOne(
-        mDrawFunction, const_cast<UI_OwnerDrawButton*>(this), drawbot);
+    CallFunction(mDrawFunction, const_cast<UI_OwnerDrawButton*>(this), drawbot);
 }
 
 } // namespace zylui::controls

@@ -7,7 +7,7 @@
 namespace zylui::controls {
 
 UI_PictureButton::UI_PictureButton()
-    : mCurrentMessage(NewMessage(Flags<unsigned char>()))
+    : mCurrentMessage(NewMessage_(Flags<unsigned char>()))
 {
     UI_SetNodeID("UI_PictureButton");
     SetSupportLegacyWindowsKeyboardActivation(true);
@@ -34,7 +34,8 @@ RectT<Long32> UI_PictureButton::GetImageRect() const
     return rect;
 }
 
-UI_PictureButton::MessagePointer UI_PictureButton::NewMessage(Flags<unsigned char> modifiers) const
+UI_PictureButton::MessagePointer_ UI_PictureButton::NewMessage_(
+    Flags<unsigned char> modifiers) const
 {
     return std::make_shared<UI_PictureSupplyMessage>(
         Flags<ULong32>(), *this, modifiers, /*supplier=*/nullptr); // GetImage() tells the state
@@ -42,13 +43,13 @@ UI_PictureButton::MessagePointer UI_PictureButton::NewMessage(Flags<unsigned cha
 
 void UI_PictureButton::InsertModifiedPicture(Flags<unsigned char> modifiers)
 {
-    mMessages.Insert(modifiers, NewMessage(modifiers));
+    mMessages.Insert(modifiers, NewMessage_(modifiers));
     SetModifierKeyCallbackEnabled(true);
 }
 
-void UI_PictureButton::SetPictureSupplyMessage(MessagePointer message)
+void UI_PictureButton::SetPictureSupplyMessage(MessagePointer_ message)
 {
-    SetLook(message, mCurrentMessage);
+    SetLook_(message, mCurrentMessage);
 }
 
 void UI_PictureButton::ModKeyChanged(Flags<unsigned char> modifiers)
@@ -58,9 +59,9 @@ void UI_PictureButton::ModKeyChanged(Flags<unsigned char> modifiers)
     UI_Button::ModKeyChanged(modifiers);
 }
 
-bool UI_PictureButton::IsPressedByEnter() const
+bool UI_PictureButton::IsPressedByEnter_() const
 {
-    return UI_Button::IsPressedByEnter()
+    return UI_Button::IsPressedByEnter_()
         && ui::GetCustomSetting(
             ui::WINDOWS_LEGACY_ACTIVATION_FROM_PICTUREBUTTON_ON_RETURN_OR_ENTER, true);
 }

@@ -18,7 +18,7 @@ void UI_PictureButton::UI_Draw(drawbot::Drawbot* drawbot) const
     ChooseFrame(*this, params);
     if (params.IsDown())
         params.SetOffset(params.GetOffset() + GetDownOffset());
-    ShowFocusInDialog(params);
+    ShowFocusInDialog_(params);
     Draw(params, drawbot);
     UI_Node::UI_Draw(drawbot);
 }
@@ -27,7 +27,7 @@ void UI_PictureButton::Draw(DrawPictureButtonParameters const& params, drawbot::
 {
     DrawButtonPicture const picture(
         params.GetImage(), params.GetScale(), params.GetAlpha(), DrawButtonPicture::kInTheMiddle);
-    DrawWithFace(params, picture, drawbot);
+    DrawWithFace_(params, picture, drawbot);
     if (!params.GetDrawContainer())
         DrawFocusRing(params, params.GetRectF(), drawbot);
 }

@@ -48,7 +48,7 @@ RectT<Long32> UI_PictureTextButton::GetImageRect() const
 
 // Layout
 
-float UI_PictureTextButton::GetLabelWidth() const
+float UI_PictureTextButton::GetLabelWidth_() const
 {
     SupplierInterface const* const supplier = UI_GetDrawSupplier();
     UTF16String const label = GetText();
@@ -62,7 +62,7 @@ float UI_PictureTextButton::GetLabelWidth() const
 void UI_PictureTextButton::ComputeTextAndImageOffsets(
     PointT<float>& text, PointT<float>& image) const
 {
-    float const labelWidth = GetLabelWidth();
+    float const labelWidth = GetLabelWidth_();
     float const pictureWidth = std::abs(mScale.x) * float(GetImageBounds(GetImage()).Width());
     RectT<float> const bounds = UI_GetLocalRectF(false);
     float const room = bounds.Width() - (pictureWidth + mSpacing + labelWidth);
@@ -106,7 +106,7 @@ PointT<float> UI_PictureTextButton::UI_GetRecommendedSize(SupplierInterface cons
 
 void UI_PictureTextButton::measure(orrivan::extents_t& extents)
 {
-    SupplierInterface const* const supplier = GetMeasuringSupplier();
+    SupplierInterface const* const supplier = GetMeasuringSupplier_();
     PointT<float> const label = GetText().empty()
         ? PointT<float>()
         : UI_TextButton::UI_GetRecommendedSize(supplier, GetText(), GetFontSize());
@@ -124,7 +124,7 @@ RectT<float> UI_PictureTextButton::GetLabelTextRect() const
     PointT<float> text, image;
     ComputeTextAndImageOffsets(text, image);
     RectT<float> const bounds = UI_GetLocalRectF(false);
-    return {bounds.GetOrigin() + text, {GetLabelWidth(), bounds.Height() - text.y}};
+    return {bounds.GetOrigin() + text, {GetLabelWidth_(), bounds.Height() - text.y}};
 }
 
 } // namespace zylui::controls

@@ -30,7 +30,7 @@ void UI_PictureTextButton::UI_Draw(drawbot::Drawbot* drawbot) const
     PointT<float> text, image;
     ComputeTextAndImageOffsets(text, image);
     params.SetOffset(text);
-    ShowFocusInDialog(params);
+    ShowFocusInDialog_(params);
     UI_TextButton::Draw(params, drawbot);
     params.SetOffset(image);
     params.SetDrawContainer(false);
@@ -43,7 +43,7 @@ void UI_PictureTextButton::DrawPicture(
 {
     DrawButtonPicture const picture(
         params.GetImage(), params.GetScale(), 1, DrawButtonPicture::kAtTheOffset);
-    DrawWithFace(params, picture, drawbot);
+    DrawWithFace_(params, picture, drawbot);
 }
 
 } // namespace zylui::controls

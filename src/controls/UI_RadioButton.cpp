@@ -14,7 +14,7 @@ UI_RadioButton::UI_RadioButton()
     : UI_TextControlBase(Flags<unsigned char>(3))
 {
     UI_SetNodeID("UI_RadioButton");
-    SetRole(accessibility::kRoleRadioButton);
+    SetAccessibleRole(accessibility::kRoleRadioButton);
     SetCornerRadius(4.5f);
     SetStrokeSizes({1.f, 1.f});
 }
@@ -25,7 +25,7 @@ UI_RadioButton::UI_RadioButton(wchar_t const* text, RadioValue value)
     , mValue(value)
 {
     UI_SetNodeID("UI_RadioButton");
-    SetRole(accessibility::kRoleRadioButton);
+    SetAccessibleRole(accessibility::kRoleRadioButton);
     SetCornerRadius(4.5f);
 }
 
@@ -34,7 +34,7 @@ UI_RadioButton::UI_RadioButton(wchar_t const* text, RadioValue value)
 void UI_RadioButton::SetValue(RadioValue value)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    SetKnownValue(value, mValue);
+    SetKnownValue_(value, mValue);
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventStateChange);
 }
 
@@ -80,13 +80,14 @@ PointT<float> UI_RadioButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
 void UI_RadioButton::measure(orrivan::extents_t& extents)
 {
     UI_Button::measure(extents);
-    RaiseToMarkAndLabel(extents, *this, mButtonSize, mVerticalAlign, mText, GetMeasuringSupplier());
+    RaiseToMarkAndLabel(
+        extents, *this, mButtonSize, mVerticalAlign, mText, GetMeasuringSupplier_());
 }
 
 bool UI_RadioButton::UI_WantsKeyboardFocusFromAdvance() const
 {
     auto const* const group = ui::FindParentNodeOfType<UI_RadioGroup const>(this, true);
-    return !group || group->IsTabStop(*this);
+    return !group || group->IsTabStop_(*this);
 }
 
 RectT<float> UI_RadioButton::GetLabelTextRect() const

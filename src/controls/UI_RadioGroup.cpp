@@ -14,7 +14,7 @@ UI_RadioGroup::UI_RadioGroup(bool drawBorder)
     : mDrawBorder(drawBorder)
 {
     UI_SetNodeID("UI_RadioGroup");
-    SetRole(accessibility::kRoleGrouping);
+    SetAccessibleRole(accessibility::kRoleGrouping);
 }
 
 // Members
@@ -39,9 +39,9 @@ void UI_RadioGroup::AssociateRadioButton(boost::intrusive_ptr<UI_RadioButton> co
         mAssociated.push_back(button);
 }
 
-UI_RadioGroup::Buttons UI_RadioGroup::GetButtons() const
+UI_RadioGroup::Buttons_ UI_RadioGroup::GetButtons_() const
 {
-    Buttons buttons;
+    Buttons_ buttons;
     for (std::size_t i = 0; i < ChildSize(); ++i) {
         if (auto* const button = ChildGetAs<UI_RadioButton>(i, /*plain=*/true))
             buttons.emplace_back(button);
@@ -66,7 +66,7 @@ void UI_RadioGroup::RadioChanged(UI_ControlChangedMessage* message)
 
 boost::intrusive_ptr<UI_RadioButton> UI_RadioGroup::GetSelectedRadioButton() const
 {
-    for (auto const& button : GetButtons()) {
+    for (auto const& button : GetButtons_()) {
         if (button->GetValue() == kRadioOn)
             return button;
     }
@@ -104,9 +104,9 @@ void UI_RadioGroup::SetValueUnknown()
 
 // Keys
 
-bool UI_RadioGroup::IsTabStop(UI_RadioButton const& button) const
+bool UI_RadioGroup::IsTabStop_(UI_RadioButton const& button) const
 {
-    Buttons const buttons = GetButtons();
+    Buttons_ const buttons = GetButtons_();
     if (std::count(buttons.begin(), buttons.end(), &button) == 0)
         return true;
 
@@ -129,8 +129,8 @@ bool UI_RadioGroup::IsTabStop(UI_RadioButton const& button) const
 bool UI_RadioGroup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     if (reason == ui::kFocusRestored || reason == ui::kFocusMnemonic) {
-        for (auto const& button : GetButtons()) {
-            if (IsTabStop(*button))
+        for (auto const& button : GetButtons_()) {
+            if (IsTabStop_(*button))
                 return button->UI_GainKeyboardFocus(ui::kFocusRestored);
         }
     }
@@ -149,15 +149,15 @@ bool UI_RadioGroup::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     PointT<float> const way = ui::GetArrowWay(event);
     if (way == PointT<float>())
         return false;
-    UI_RadioButton* const next = GetNeighbour(current.get(), /*forward=*/way.x + way.y > 0);
-    Choose(next ? *next : *focused, event.GetModKey());
+    UI_RadioButton* const next = GetNeighbour_(current.get(), /*forward=*/way.x + way.y > 0);
+    Choose_(next ? *next : *focused, event.GetModKey());
     return true;
 }
 
 // The next button that can be chosen. Without one to start from the first counts as chosen.
-UI_RadioButton* UI_RadioGroup::GetNeighbour(UI_RadioButton const* button, bool forward) const
+UI_RadioButton* UI_RadioGroup::GetNeighbour_(UI_RadioButton const* button, bool forward) const
 {
-    Buttons const buttons = GetButtons();
+    Buttons_ const buttons = GetButtons_();
     int const count = static_cast<int>(buttons.size());
     auto const found = std::find(buttons.begin(), buttons.end(), button);
     int const step = forward ? 1 : -1;
@@ -170,10 +170,10 @@ UI_RadioButton* UI_RadioGroup::GetNeighbour(UI_RadioButton const* button, bool f
     return nullptr;
 }
 
-void UI_RadioGroup::Choose(UI_RadioButton& chosen, Flags<unsigned char> modifiers)
+void UI_RadioGroup::Choose_(UI_RadioButton& chosen, Flags<unsigned char> modifiers)
 {
     boost::intrusive_ptr<UI_RadioButton> const keepAlive(&chosen);
-    for (auto const& button : GetButtons())
+    for (auto const& button : GetButtons_())
         button->SetValue(button == &chosen ? kRadioOn : kRadioOff);
     chosen.UI_PrepareForKeyboardFocusFromAdvance(&chosen); // in a scrolled view it comes into sight
     chosen.UI_GainKeyboardFocus(ui::kFocusRestored);

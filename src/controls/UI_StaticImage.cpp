@@ -31,7 +31,7 @@ void UI_StaticImage::Draw(drawbot::ImageInterface const& image, float alpha,
 bool UI_StaticImage::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     bool const handled = UI_ControlView::UI_DoMouseEvent(target, event);
-    return SendHoverOrPress(event) || handled;
+    return SendHoverOrPress_(event) || handled;
 }
 
 } // namespace zylui::controls

@@ -27,7 +27,7 @@ UI_StaticText::UI_StaticText()
     : UI_TextControlBase(Flags<unsigned char>(59))
 {
     UI_SetNodeID("UI_StaticText");
-    SetRole(accessibility::kRoleStaticText);
+    SetAccessibleRole(accessibility::kRoleStaticText);
 }
 
 // Text and options
@@ -35,7 +35,7 @@ UI_StaticText::UI_StaticText()
 void UI_StaticText::SetValue(UTF16String const& text)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    SetKnownValue(text, mValue);
+    SetKnownValue_(text, mValue);
     if (mMultiline)
         zylcore::utility::ConvertLineEndings(0, mValue);
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
@@ -43,7 +43,7 @@ void UI_StaticText::SetValue(UTF16String const& text)
 
 void UI_StaticText::SetIsMultiline(bool multiline)
 {
-    if (SetLook(multiline, mMultiline) && multiline)
+    if (SetLook_(multiline, mMultiline) && multiline)
         zylcore::utility::ConvertLineEndings(0, mValue);
 }
 
@@ -72,7 +72,7 @@ void UI_StaticText::RegisterMnemonicForDisplay(std::size_t location)
     if (!AllowMnemonics() || location == UTF16String::npos)
         return;
     SetMnemonicLocation(location);
-    FilterKeyboardEvents();
+    FilterKeyboardEvents_();
 }
 
 // The mouse
@@ -90,7 +90,7 @@ bool UI_StaticText::UI_HitTest(PointT<float> const& point) const
 
 bool UI_StaticText::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
-    return SendHoverOrPress(event);
+    return SendHoverOrPress_(event);
 }
 
 // Size
@@ -121,8 +121,8 @@ PointT<float> UI_StaticText::GetRecommendedSize_Helper(
     if (mValue.empty() || fontSize == 0)
         return {0, 0};
     drawbot::SurfaceInterface const* const surface = drawbot->GetSurface();
-    FontP const font(
-        drawbot->GetSupplier(), theme->GetFontName(0).c_str(), mFontStyle.c_str(), fontSize);
+    FontP const font(drawbot->GetSupplier(), ui::ThemeOrDefault(theme).GetFontName(0).c_str(),
+        mFontStyle.c_str(), fontSize);
     if (!mMultiline)
         return {surface->MeasureStringWidth(font, mValue.c_str(), -1),
             font->GetAscent() + font->GetDescent()};
@@ -142,7 +142,7 @@ void UI_StaticText::measure(orrivan::extents_t& extents)
     if (mValue.empty() || GetFontSize() == 0)
         return;
     SetIsMultiline(false);
-    FontP const font(GetMeasuringSupplier(), ui::GetFontName(0).c_str(), nullptr, GetFontSize());
+    FontP const font(GetMeasuringSupplier_(), ui::GetFontName(0).c_str(), nullptr, GetFontSize());
     extents.width() = RoundUp(font->MeasureStringWidth(mValue.c_str(), -1));
     extents.height() = RoundUp(font->GetAscent() + font->GetDescent() + 1);
     RectT<float> const label(RectT<Long32>(0, 0, extents.width(), extents.height()));

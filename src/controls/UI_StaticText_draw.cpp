@@ -3,6 +3,7 @@
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
 
@@ -22,10 +23,10 @@ DrawStaticTextParameters::DrawStaticTextParameters(UI_StaticText const* label)
     mLabel.alignment = label->GetAlignment();
 }
 
-RectT<Long32> UI_StaticText::GetPaintedRect() const
+RectT<Long32> UI_StaticText::GetPaintedRect_() const
 {
     RectT<Long32> rect = UI_GetLocalRect(false);
-    return rect.IsEmpty() ? rect : rect.Inset(-kOverhang, -kOverhang);
+    return rect.IsEmpty() ? rect : rect.Inset(-kOverhang_, -kOverhang_);
 }
 
 void UI_StaticText::UI_Draw(Drawbot* drawbot) const
@@ -45,9 +46,9 @@ void UI_StaticText::Draw(DrawStaticTextParameters const& params, Drawbot* drawbo
     ScSaveSurfaceState const saved(surface);
     surface->SetAntiAliasPolicy(kAntiAliasNormal);
     RectT<float> const& rect = params.GetRectF();
-    UI_ClipToRect(RectT<float>(rect).Inset(-kOverhang, -kOverhang), drawbot);
+    UI_ClipToRect(RectT<float>(rect).Inset(-kOverhang_, -kOverhang_), drawbot);
 
-    FontP const font(supplier, params.GetTheme()->GetFontName(0).c_str(),
+    FontP const font(supplier, ui::ThemeOrDefault(params.GetTheme()).GetFontName(0).c_str(),
         params.GetFontStyleName().c_str(), params.GetFontSize());
     PointT<float> anchor;
     TextAlignment const alignment =
@@ -69,7 +70,8 @@ void UI_StaticText::Draw(DrawStaticTextParameters const& params, Drawbot* drawbo
             underlines && params.GetDisplayMnemonics(), params.GetMnemonicLocation());
     };
     if (params.GetHasShadow())
-        drawAt(params.GetTheme()->GetTextShadowOffset(), params.GetTextShadowColor());
+        drawAt(ui::ThemeOrDefault(params.GetTheme()).GetTextShadowOffset(),
+            params.GetTextShadowColor());
     drawAt(0, params.GetTextColor());
 }
 

@@ -25,7 +25,7 @@ void UI_Swatch::UI_Draw(drawbot::Drawbot* drawbot) const
         rect.InsetUniform(1);
     auto const [fitted, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);
     if (mValue)
-        DrawValue(fitted, drawbot);
+        DrawValue_(fitted, drawbot);
     if (!drawsBorder)
         return;
 
@@ -38,9 +38,9 @@ void UI_Swatch::UI_Draw(drawbot::Drawbot* drawbot) const
         utils::DrawOutline(drawbot, InsetRect(fitted, unit), drawbot::ColorRGBA(1, 1, 1, 1));
 }
 
-void UI_Swatch::DrawValue(RectT<float> const& rect, drawbot::Drawbot* drawbot) const
+void UI_Swatch::DrawValue_(RectT<float> const& rect, drawbot::Drawbot* drawbot) const
 {
-    Color color = mValue;
+    SwatchColor color = mValue;
     if (IsDisabled()) {
         drawbot::ColorRGBA const own = color->Convert(drawbot::ColorDestinationProfile());
         color = new drawbot::UnManagedRGBA({own.GetRed(), own.GetGreen(), own.GetBlue(), 0.5f});

@@ -37,7 +37,7 @@ UI_TextButton::UI_TextButton()
 void UI_TextButton::SetText(UTF16String const& text)
 {
     mNames.Replace(text);
-    SetLook(text, mText);
+    SetLook_(text, mText);
 }
 
 void UI_TextButton::InsertModifiedName(Flags<unsigned char> modifiers, UTF16String const& name)
@@ -49,7 +49,7 @@ void UI_TextButton::InsertModifiedName(Flags<unsigned char> modifiers, UTF16Stri
 void UI_TextButton::ModKeyChanged(Flags<unsigned char> modifiers)
 {
     if (!mNames.IsEmpty())
-        SetLook(mNames.Get(modifiers), mText);
+        SetLook_(mNames.Get(modifiers), mText);
     UI_Button::ModKeyChanged(modifiers);
 }
 
@@ -80,10 +80,10 @@ PointT<float> UI_TextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) co
 
 void UI_TextButton::measure(orrivan::extents_t& extents)
 {
-    PointT<float> const size = UI_GetRecommendedSize(GetMeasuringSupplier(), mText, GetFontSize());
+    PointT<float> const size = UI_GetRecommendedSize(GetMeasuringSupplier_(), mText, GetFontSize());
     extents.width() = static_cast<Long32>(size.x);
     extents.height() = static_cast<Long32>(size.y);
-    SetBaselineGuide(extents, *this, GetMeasuringSupplier());
+    SetBaselineGuide(extents, *this, GetMeasuringSupplier_());
 }
 
 // UI_TextControlBase
@@ -96,7 +96,7 @@ void UI_TextButton::SetLabelText(UTF16String const& text)
 
 void UI_TextButton::SetTextAlignment(drawbot::TextAlignment alignment)
 {
-    SetLook(alignment, mTextAlignment);
+    SetLook_(alignment, mTextAlignment);
 }
 
 } // namespace zylui::controls

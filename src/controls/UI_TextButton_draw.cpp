@@ -46,7 +46,7 @@ void UI_TextButton::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawTextButtonParameters params(this);
     if (params.IsDown())
         params.SetOffset(params.GetOffset() + GetDownOffset());
-    ShowFocusInDialog(params);
+    ShowFocusInDialog_(params);
     Draw(params, drawbot);
     UI_Node::UI_Draw(drawbot);
 }
@@ -54,7 +54,7 @@ void UI_TextButton::UI_Draw(drawbot::Drawbot* drawbot) const
 void UI_TextButton::Draw(DrawTextButtonParameters const& params, drawbot::Drawbot* drawbot)
 {
     DrawButtonText const text(params);
-    DrawWithFace(params, text, drawbot);
+    DrawWithFace_(params, text, drawbot);
 }
 
 } // namespace zylui::controls

@@ -12,23 +12,23 @@ using zylcore::config::ErrorManager;
 
 // Hears what people do in the system's dialog as long as it lives, on the stack of whoever shows
 // that. It asks and refuses while the dialog is still open, so that people can choose another name.
-class OS_FileSaveAsDialog::Events final
+class OS_FileSaveAsDialog::Events_ final
     : public utility::CountedInterface<IFileDialogEvents, IID_IFileDialogEvents> {
 public:
-    Events(OS_FileSaveAsDialog& host, IFileSaveDialog& dialog, HWND owner)
+    Events_(OS_FileSaveAsDialog& host, IFileSaveDialog& dialog, HWND owner)
         : mHost(host)
         , mDialog(dialog)
         , mOwner(owner)
         , mIsHeard(dialog.Advise(this, &mConnection) == S_OK)
     {
     }
-    ~Events()
+    ~Events_()
     {
         if (mIsHeard)
             mDialog.Unadvise(mConnection);
     }
-    Events(Events const&) = delete;
-    Events& operator=(Events const&) = delete;
+    Events_(Events_ const&) = delete;
+    Events_& operator=(Events_ const&) = delete;
 
     // IFileDialogEvents
     HRESULT STDMETHODCALLTYPE OnFileOk(IFileDialog*) override
@@ -88,7 +88,7 @@ private:
         if (mDialog.GetResult(&item) != S_OK)
             return true;
         UTF16String path = GetShellItemPath({item, /*add_ref=*/false});
-        if (Validator const isValid = mHost.mFilenameValidator) { // which may install another one
+        if (Validator_ const isValid = mHost.mFilenameValidator) { // which may install another one
             UTF16String const name = GetName();
             if (name.empty() || !isValid(name)) // nobody could check a name that is not told
                 return false;
@@ -106,7 +106,7 @@ private:
         if (mDialog.QueryInterface(IID_IOleWindow, &face) == S_OK)
             boost::intrusive_ptr<IOleWindow>(static_cast<IOleWindow*>(face), /*add_ref=*/false)
                 ->GetWindow(&window);
-        return mHost.Accept(path, index, window ? window : mOwner);
+        return mHost.Accept_(path, index, window ? window : mOwner);
     }
 
     OS_FileSaveAsDialog& mHost;
@@ -143,7 +143,7 @@ bool OS_FileSaveAsDialog::RunModal_Vista(HWND owner)
         CreateFileDialog<IFileSaveDialog>(CLSID_FileSaveDialog, IID_IFileSaveDialog);
     if (!dialog)
         return false;
-    Events events(*this, *dialog, owner);
+    Events_ events(*this, *dialog, owner);
     DWORD options = 0;
     if (dialog->GetOptions(&options) == S_OK)
         dialog->SetOptions(options & ~FOS_OVERWRITEPROMPT); // it is asked above
@@ -161,11 +161,11 @@ void OS_FileSaveAsDialog::RunModal_XP(HWND owner)
         mSelectedFilterIndex, owner, OFN_ENABLEHOOK | OFN_PATHMUSTEXIST | OFN_EXPLORER,
         mFlags.IsSet(kNavCenterDialog));
     while (mFiles.empty() && dialog.ShowToSave())
-        Accept(AddFilterExtension(dialog.GetPaths().front(), mFilters, dialog.GetFilter()),
+        Accept_(AddFilterExtension(dialog.GetPaths().front(), mFilters, dialog.GetFilter()),
             dialog.GetFilter(), owner);
 }
 
-bool OS_FileSaveAsDialog::Accept(UTF16String const& path, size_t filter, HWND owner)
+bool OS_FileSaveAsDialog::Accept_(UTF16String const& path, size_t filter, HWND owner)
 {
     if (!MayWriteTo(path, mFlags.IsSet(kNavConfirmOverwrite), mParentNode, owner))
         return false;

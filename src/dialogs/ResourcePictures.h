@@ -9,7 +9,7 @@ namespace zylui::sharedui {
 // The pictures of one window, by their names in the host's resources
 class ResourcePictures {
 public:
-    using Image = utility::DrawbotImageResourceCache::Image;
+    using Image = utility::DrawbotImageResourceCache::Image_;
 
     explicit ResourcePictures(utility::ResourceManager const* resources)
         : mResources(resources)

@@ -43,7 +43,7 @@ void UI_ArchivedDialog::Build(
     if (mRoot) {
         GetViewContainer()->ChildPushBack(mRoot);
         SetContentSize(mRoot->UI_GetLocalRectF(true).GetSize());
-        FitContent();
+        FitContent_();
         mRoot->UI_Show(true);
     }
     if (center)
@@ -58,7 +58,7 @@ boost::intrusive_ptr<UI_Node> UI_ArchivedDialog::GetNodeForID(UTF8String const& 
 }
 
 // The content has units of its own, the window has pixels.
-void UI_ArchivedDialog::FitContent()
+void UI_ArchivedDialog::FitContent_()
 {
     auto const container = GetViewContainer();
     RectT<float> bounds = container->UI_GetLocalRectF(false);
@@ -70,7 +70,7 @@ void UI_ArchivedDialog::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_Dialog::UI_SizeChanged(bounds);
     if (mRoot)
-        FitContent();
+        FitContent_();
 }
 
 } // namespace zylui::ui

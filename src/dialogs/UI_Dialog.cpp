@@ -48,14 +48,14 @@ UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String con
 
 void UI_Dialog::SetOkButton(boost::intrusive_ptr<UI_Button> button)
 {
-    mContainer->SetButton(UI_DialogViewContainer::kResponseOK, button,
-        mHeard.Add([this] { PeopleAnswer(UI_DialogViewContainer::kResponseOK); }));
+    mContainer->SetButton_(UI_DialogViewContainer::kResponseOK, button,
+        mHeard.Add([this] { PeopleAnswer_(UI_DialogViewContainer::kResponseOK); }));
 }
 
 void UI_Dialog::SetCancelButton(boost::intrusive_ptr<UI_Button> button)
 {
-    mContainer->SetButton(UI_DialogViewContainer::kResponseCancel, button,
-        mHeard.Add([this] { PeopleAnswer(UI_DialogViewContainer::kResponseCancel); }));
+    mContainer->SetButton_(UI_DialogViewContainer::kResponseCancel, button,
+        mHeard.Add([this] { PeopleAnswer_(UI_DialogViewContainer::kResponseCancel); }));
 }
 
 void UI_Dialog::SetButtons(
@@ -72,14 +72,14 @@ void UI_Dialog::SetResponse(Response response)
     mContainer->SetResponse(response);
 }
 
-void UI_Dialog::Close(Response response)
+void UI_Dialog::Close_(Response response)
 {
     if (IsClosed())
         return;
     auto const keepAlive = HoldIfCounted(this);
     SavePosition();
     try {
-        if (mContainer->Ask(response) && !IsClosed())
+        if (mContainer->Ask_(response) && !IsClosed())
             PostClose();
     } catch (...) {
         bool const isModal = UI_NodeManager::GetConst()->GetModalWindow() == this;
@@ -91,17 +91,17 @@ void UI_Dialog::Close(Response response)
 
 void UI_Dialog::DefaultCloseOk()
 {
-    Close(UI_DialogViewContainer::kResponseOK);
+    Close_(UI_DialogViewContainer::kResponseOK);
 }
 
 void UI_Dialog::DefaultCloseCancel()
 {
-    Close(UI_DialogViewContainer::kResponseCancel);
+    Close_(UI_DialogViewContainer::kResponseCancel);
 }
 
-void UI_Dialog::PeopleAnswer(Response response)
+void UI_Dialog::PeopleAnswer_(Response response)
 {
-    if (mContainer->IsOwnerAnswering(response))
+    if (mContainer->IsOwnerAnswering_(response))
         return;
     if (response == UI_DialogViewContainer::kResponseOK)
         DefaultCloseOk();
@@ -119,7 +119,7 @@ void UI_Dialog::OnReturnKey()
     if (ok && ok->UI_IsDisabled())
         return;
     if (CommitFocusedNode(kCommitChangeReason_Commit))
-        PeopleAnswer(UI_DialogViewContainer::kResponseOK);
+        PeopleAnswer_(UI_DialogViewContainer::kResponseOK);
 }
 
 void UI_Dialog::OnEscapeKey()
@@ -127,20 +127,20 @@ void UI_Dialog::OnEscapeKey()
     auto const keepAlive = HoldIfCounted(this);
     if (auto const capture = UI_NodeManager::Get()->GetInputCapture())
         capture->Cancel();
-    mContainer->NoteEscape();
-    PeopleAnswer(UI_DialogViewContainer::kResponseCancel);
+    mContainer->NoteEscape_();
+    PeopleAnswer_(UI_DialogViewContainer::kResponseCancel);
 }
 
 void UI_Dialog::OnCloseButton()
 {
     UI_Button const* const cancel = mContainer->GetCancelButton();
     if (!cancel || !cancel->UI_IsDisabled())
-        PeopleAnswer(UI_DialogViewContainer::kResponseCancel);
+        PeopleAnswer_(UI_DialogViewContainer::kResponseCancel);
 }
 
 // The place on the screen
 
-bool UI_Dialog::HasPlaceOfItsOwn() const
+bool UI_Dialog::HasPlaceOfItsOwn_() const
 {
     return UI_GetNodeID() != kNoPlace && PrefManager::GetPrefManager();
 }
@@ -148,11 +148,11 @@ bool UI_Dialog::HasPlaceOfItsOwn() const
 void UI_Dialog::Position()
 {
     RectT<Long32> rect = UI_GetGlobalStructureRect();
-    if (HasPlaceOfItsOwn()
+    if (HasPlaceOfItsOwn_()
         && PrefManager::GetPrefManager()->GetWindowPosition(
             zylcore::utility::UTF8to16(UI_GetNodeID()), rect)) {
         UI_SetGlobalStructureRect(rect);
-        MoveIntoSight();
+        MoveIntoSight_();
     } else {
         Center();
     }
@@ -160,7 +160,7 @@ void UI_Dialog::Position()
 
 void UI_Dialog::SavePosition() const
 {
-    if (!HasPlaceOfItsOwn() || !GetPlatformWindow())
+    if (!HasPlaceOfItsOwn_() || !GetPlatformWindow())
         return;
     WINDOWPLACEMENT placement = {};
     placement.length = sizeof placement;
@@ -173,7 +173,7 @@ void UI_Dialog::SavePosition() const
 // With that of its owner, say. The system has hidden it before.
 void UI_Dialog::UI_DuringClose()
 {
-    if (mUse != Use::None)
+    if (mUse != Use_::None)
         SavePosition();
     OS_Dialog::UI_DuringClose();
 }
@@ -182,9 +182,9 @@ void UI_Dialog::UI_DuringClose()
 
 bool UI_Dialog::UI_GainKeyboardFocus(FocusChangeReason reason)
 {
-    bool const isFirst = std::exchange(mUse, Use::HadFocus) != Use::HadFocus;
+    bool const isFirst = std::exchange(mUse, Use_::HadFocus) != Use_::HadFocus;
     if (isFirst && !(mInitialFocus && mInitialFocus->UI_IsChildOf(*this)))
-        mInitialFocus = mContainer->FindInitialFocus();
+        mInitialFocus = mContainer->FindInitialFocus_();
     auto const first = std::exchange(mInitialFocus, nullptr);
     if (!first || !first->UI_IsChildOf(*this))
         return OS_Dialog::UI_GainKeyboardFocus(reason);
@@ -198,11 +198,12 @@ void UI_Dialog::UI_NodeChanged(NodeChange change)
 {
     OS_Dialog::UI_NodeChanged(change);
     if (UI_IsShown()) {
-        mUse = std::max(mUse, Use::Shown);
+        mUse = std::max(mUse, Use_::Shown);
         return;
     }
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (std::exchange(mUse, Use::None) == Use::HadFocus && manager) // what opens again begins anew
+    if (std::exchange(mUse, Use_::None) == Use_::HadFocus
+        && manager) // what opens again begins anew
         manager->ReplaceWindowFocusNode(this, nullptr, /*includeDescendants=*/true);
 }
 

@@ -58,7 +58,7 @@ UI_DialogViewContainer::UI_DialogViewContainer(bool noBackground, bool doubleBuf
 
 // Buttons
 
-void UI_DialogViewContainer::SetButton(
+void UI_DialogViewContainer::SetButton_(
     Response answer, boost::intrusive_ptr<UI_Button> const& button, MessageCallback const& pressed)
 {
     (answer == kResponseOK ? mOkButton : mCancelButton) = button;
@@ -72,18 +72,18 @@ void UI_DialogViewContainer::SetButton(
     if (answer == kResponseOK)
         button->SetDefaultAppearance(true);
     else
-        button->NotifyWhenChanged(presses.Add([this] { TakeBackInPalette(); }));
+        button->NotifyWhenChanged(presses.Add([this] { TakeBackInPalette_(); }));
 }
 
 void UI_DialogViewContainer::SetOkButton(boost::intrusive_ptr<UI_Button> button, bool connect)
 {
-    SetButton(kResponseOK, button,
+    SetButton_(kResponseOK, button,
         connect ? MessageCallback(Callback([this] { DefaultCloseOk(); })) : nullptr);
 }
 
 void UI_DialogViewContainer::SetCancelButton(boost::intrusive_ptr<UI_Button> button, bool connect)
 {
-    SetButton(kResponseCancel, button,
+    SetButton_(kResponseCancel, button,
         connect ? MessageCallback(Callback([this] { DefaultCloseCancel(); })) : nullptr);
 }
 
@@ -94,7 +94,7 @@ void UI_DialogViewContainer::SetButtons(
     SetCancelButton(cancel, true);
 }
 
-UI_Button* UI_DialogViewContainer::FindOkButton()
+UI_Button* UI_DialogViewContainer::FindOkButton_()
 {
     UI_Button* const button = FindDefaultButton(this);
     return button ? button : mOkButton.get();
@@ -118,7 +118,7 @@ UI_Button* UI_DialogViewContainer::FindDefaultButton(UI_Container* container)
 // The initial focus
 
 // People type at once. Where a button comes first, Return does the same as without a focus.
-UI_Node* UI_DialogViewContainer::FindInitialFocus()
+UI_Node* UI_DialogViewContainer::FindInitialFocus_()
 {
     auto const first = FindInTabOrder(kFocusForward, /*startIndex=*/-1, *this, IsTabStop);
     accessibility::Role role = accessibility::kRoleNone;
@@ -128,39 +128,38 @@ UI_Node* UI_DialogViewContainer::FindInitialFocus()
         role == accessibility::kRolePushButton || role == accessibility::kRoleLink;
     if (first && !isButton)
         return first.get();
-    UI_Button* const button = FindOkButton();
+    UI_Button* const button = FindOkButton_();
     return button && button->UI_WantsKeyboardFocus() ? button : nullptr;
 }
 
 // Closing
 
-bool UI_DialogViewContainer::IsOwnerAnswering(Response response) const
+bool UI_DialogViewContainer::IsOwnerAnswering_(Response response) const
 {
     return mAsked.IsSet(GetBit(response));
 }
 
-bool UI_DialogViewContainer::Ask(Response response)
+bool UI_DialogViewContainer::Ask_(Response response)
 {
     auto const keepAlive = HoldIfCounted(this);
     PostCloseCallback const callback = mPostClose;
     mResponse = response;
     if (response == kResponseOK)
         mLastKey = response;
-    if (IsOwnerAnswering(response))
+    if (IsOwnerAnswering_(response))
         return true; // he closes it by himself
     mHandled[response] = false;
     mAsked.Set(GetBit(response));
     zylcore::utility::ScAtEnd const answered([this, response] { mAsked.Clear(GetBit(response)); });
-    mHandled[response] = callback && (*callback)(response);
+    mHandled[response] = CallFunction(callback, response);
     return !mHandled[response];
 }
 
 void UI_DialogViewContainer::UI_NodeChanged(NodeChange change)
 {
     OS_ViewContainer::UI_NodeChanged(change);
-    if (NotifyFunction const callback = mVisibilityChanged;
-        callback && change == kNodeChangeVisibility)
-        (*callback)();
+    if (change == kNodeChangeVisibility)
+        CallFunction(mVisibilityChanged);
 }
 
 void UI_DialogViewContainer::UI_SizeChanged(RectT<float> const& bounds)
@@ -173,7 +172,7 @@ void UI_DialogViewContainer::UI_SizeChanged(RectT<float> const& bounds)
 // Keys
 
 // Return begins a new line where there are many, and may be no more than the end of the editing.
-bool UI_DialogViewContainer::IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const
+bool UI_DialogViewContainer::IsForTextEdit_(UI_Node* target, KeyboardEvent const& event) const
 {
     auto const* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
     if (!edit || !IsReturn(event, kNoModifiers))
@@ -190,7 +189,7 @@ bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEven
         target == this || target == UI_GetParentNode() || target->UI_IsChildOf(*this);
     if (isOurs && event.IsActionKeyDown() && !event.IsRepeat())
         mLastKey = kResponseNone;
-    if (mPreventPreKeyboard || !isOurs || IsForTextEdit(target, event))
+    if (mPreventPreKeyboard || !isOurs || IsForTextEdit_(target, event))
         return false;
     if (target->UI_DoAdvanceKeyboardFocus(target, event))
         return true;
@@ -213,21 +212,21 @@ bool UI_DialogViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent c
             || FindParentNodeOfType<controls::UI_TextEdit>(target, true)))
         return false;
     if (IsReturn(event, mReturnWithAnyModifier ? event.GetModKey() : kNoModifiers))
-        return Answer(kResponseOK, target, event);
+        return Answer_(kResponseOK, target, event);
     return event.CompareShortcut(kKeyCodeEsc, kNoModifiers)
-        && Answer(kResponseCancel, target, event);
+        && Answer_(kResponseCancel, target, event);
 }
 
 // The one way of Return and Escape. What people typed is told before the owner hears of an OK, and
 // taken back when the dialog ends by an Escape. If it stays, people go on where they were, but for
 // an Escape in a palette: that asks nothing, and so takes back what they type.
-bool UI_DialogViewContainer::Answer(Response answer, UI_Node* focused, KeyboardEvent const& event)
+bool UI_DialogViewContainer::Answer_(Response answer, UI_Node* focused, KeyboardEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const keepFocusedAlive = HoldIfCounted(focused);
     if (!event.IsRepeat()) { // of a press that had its effect, maybe in another window
         mLastKey = answer;
-        zylcore::config::ErrorManager::Get().Run([&] { Press(answer, event.GetModKey()); });
+        zylcore::config::ErrorManager::Get().Run([&] { Press_(answer, event.GetModKey()); });
     }
     bool const hasEnded = !event.IsRepeat() && mLastKey == kResponseNone;
     if (hasEnded)
@@ -236,11 +235,11 @@ bool UI_DialogViewContainer::Answer(Response answer, UI_Node* focused, KeyboardE
     if (!now || focused->UI_IsChildOf(*now))
         FocusKeeper::Get().ReturnTo(*focused);
     if (answer == kResponseCancel && !event.IsRepeat() && UI_GetKeyboardFocusLeafNode() == focused)
-        TakeBackInPalette();
+        TakeBackInPalette_();
     return true;
 }
 
-void UI_DialogViewContainer::TakeBackInPalette()
+void UI_DialogViewContainer::TakeBackInPalette_()
 {
     UI_Node const* const focused = UI_GetKeyboardFocusLeafNode();
     bool const isQuestion = UI_NodeManager::Get()->GetModalWindow() == UI_GetRootNode();
@@ -248,10 +247,10 @@ void UI_DialogViewContainer::TakeBackInPalette()
         CommitFocusedNode(kCommitChangeReason_Cancel);
 }
 
-void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifiers)
+void UI_DialogViewContainer::Press_(Response answer, Flags<unsigned char> modifiers)
 {
     bool const accepts = answer == kResponseOK;
-    boost::intrusive_ptr<UI_Button> const button(accepts ? FindOkButton() : mCancelButton.get());
+    boost::intrusive_ptr<UI_Button> const button(accepts ? FindOkButton_() : mCancelButton.get());
     NotifyFunction const callback = accepts ? mReturnKey : mEscapeKey;
     bool const isHeard = callback && *callback;
     if (button || isHeard) // else the character tells the dialog
@@ -259,9 +258,9 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
     if (accepts && !CommitFocusedNode(kCommitChangeReason_Commit))
         return;
     if (!button && isHeard) // unless the owner, who heard of what people typed, has closed it
-        zylcore::utility::SharedFunctions<NotifyFunction>::CallOne(callback);
+        CallFunction(callback);
     else if (!button)
-        Ask(answer);
+        Ask_(answer);
     else if (!accepts || button->UI_AreAllParentsVisible())
         button->PerformAction(true, modifiers, /*interactive=*/false);
 }
@@ -274,16 +273,16 @@ UI_Node::PressWhileTyping UI_DialogViewContainer::UI_DoPressWhileTyping(UI_Node*
         return button && Concerns(target, button, /*includeDescendants=*/true);
     };
     if (isOn(mCancelButton.get()) || (mCancelButton && target == UI_GetRootNode())) {
-        NoteEscape();
+        NoteEscape_();
         return kPressGivesUpTyping;
     }
-    if (!isOn(FindOkButton()) && !isOn(mOkButton.get()))
+    if (!isOn(FindOkButton_()) && !isOn(mOkButton.get()))
         return OS_ViewContainer::UI_DoPressWhileTyping(target);
     ScAnswering const answering(/*isKey=*/true);
     return CommitFocusedNode(kCommitChangeReason_Commit) ? kPressEndsTyping : kPressIsOver;
 }
 
-void UI_DialogViewContainer::DialogEnds()
+void UI_DialogViewContainer::DialogEnds_()
 {
     UI_Node const* const focused = UI_GetKeyboardFocusLeafNode();
     if (std::exchange(mLastKey, kResponseNone) == kResponseCancel && focused

@@ -34,10 +34,10 @@ UI_DocumentChooserDialog::UI_DocumentChooserDialog(utility::ResourceManager cons
         /*offsetFromArchive=*/false)
 {
     if (!items.empty())
-        ListItems(items, treeRect);
+        ListItems_(items, treeRect);
 }
 
-void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<float> const& frame)
+void UI_DocumentChooserDialog::ListItems_(std::vector<Item> const& items, RectT<float> const& frame)
 {
     constexpr float kBesideNames = 25;
 
@@ -58,15 +58,15 @@ void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<f
             DrawCellOfRow(drawbot, row, cell);
         }));
     mTree->SetAccessibleCellDataFunction(
-        mHeard.Add([this](TreeRowP row, ULong32) { return GetItem(row)->GetName(); }));
+        mHeard.Add([this](TreeRowP row, ULong32) { return GetItem_(row)->GetName(); }));
     mTree->SetRowsSelectionChangedCallback(mHeard.Add([this](auto const&) {
         if (GetSelectedItem())
-            PeopleAnswer(ui::UI_DialogViewContainer::kResponseOK);
+            PeopleAnswer_(ui::UI_DialogViewContainer::kResponseOK);
     }));
     mTree->SetRowSingleClickUpCallback( // also on the row that is selected already
         mHeard.Add([this](TreeRowP const& row, auto&&...) {
             if (row)
-                PeopleAnswer(ui::UI_DialogViewContainer::kResponseOK);
+                PeopleAnswer_(ui::UI_DialogViewContainer::kResponseOK);
         }));
 
     for (Item const& item : items)
@@ -77,7 +77,7 @@ void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<f
     SetCustomChildNode(mTree);
 }
 
-UI_DocumentChooserDialog::Item UI_DocumentChooserDialog::GetItem(TreeRowP const& row) const
+UI_DocumentChooserDialog::Item UI_DocumentChooserDialog::GetItem_(TreeRowP const& row) const
 {
     auto const found = mItems.find(row);
     return found == mItems.end() ? nullptr : found->second;
@@ -85,7 +85,7 @@ UI_DocumentChooserDialog::Item UI_DocumentChooserDialog::GetItem(TreeRowP const&
 
 UI_DocumentChooserDialog::Item UI_DocumentChooserDialog::GetSelectedItem() const
 {
-    return mTree ? GetItem(mTree->GetLastSelectedRow()) : nullptr;
+    return mTree ? GetItem_(mTree->GetLastSelectedRow()) : nullptr;
 }
 
 // Input
@@ -96,7 +96,7 @@ bool UI_DocumentChooserDialog::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEve
     return UI_Dialog::UI_DoMouseEvent(target, event);
 }
 
-void UI_DocumentChooserDialog::MoveOn(bool forward)
+void UI_DocumentChooserDialog::MoveOn_(bool forward)
 {
     TreeRowP const selected = mTree->GetLastSelectedRow();
     TreeRowP const current = selected ? selected : mTree->GetOpenedRow(0);
@@ -114,7 +114,7 @@ bool UI_DocumentChooserDialog::UI_DoKeyboardEvent(
     ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     if (event.IsActionKeyUp() && event.CompareCode(ui::kKeyCodeControl)) {
-        PeopleAnswer(ui::UI_DialogViewContainer::kResponseOK);
+        PeopleAnswer_(ui::UI_DialogViewContainer::kResponseOK);
         return true;
     }
     if (event.IsActionKeyDown() && event.CompareCode(ui::kKeyCodeEsc)) { // with Control held
@@ -123,7 +123,7 @@ bool UI_DocumentChooserDialog::UI_DoKeyboardEvent(
     }
     if (!mTree || !event.IsActionKeyDown() || !event.CompareCode(ui::kKeyCodeTab))
         return UI_Dialog::UI_DoKeyboardEvent(target, event);
-    MoveOn(/*forward=*/!event.GetModKey().IsSet(ui::kModKeyShift));
+    MoveOn_(/*forward=*/!event.GetModKey().IsSet(ui::kModKeyShift));
     return true;
 }
 
@@ -153,7 +153,7 @@ void UI_DocumentChooserDialog::DrawCellOfRow(
     constexpr float kFontSize = 11;
     constexpr float kBelowBaseline = 6;
 
-    Item const item = GetItem(row);
+    Item const item = GetItem_(row);
     if (!item)
         return;
     auto* const surface = drawbot->GetSurface();

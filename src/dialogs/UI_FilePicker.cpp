@@ -90,16 +90,16 @@ void UI_FilePicker::FilePickerDialog()
     Flags<ULong32> flags(OS_NavigationDialog::kNavCenterDialog);
     switch (mPickerType) {
     case kFilePickerOpenFile:
-        return ChooseFile(dialogs::OS_FileOpenDialog(this, mFilters, 0, flags));
+        return ChooseFile_(dialogs::OS_FileOpenDialog(this, mFilters, 0, flags));
     case kFilePickerFolder:
         return PickFolder();
     case kFilePickerSaveFile:
         flags.Set(OS_NavigationDialog::kNavConfirmOverwrite);
-        return ChooseFile(dialogs::OS_FileSaveAsDialog(this, mFilters, 0, {}, flags));
+        return ChooseFile_(dialogs::OS_FileSaveAsDialog(this, mFilters, 0, {}, flags));
     }
 }
 
-void UI_FilePicker::ChooseFile(dialogs::OS_FileDialog&& dialog)
+void UI_FilePicker::ChooseFile_(dialogs::OS_FileDialog&& dialog)
 {
     if (mFilters.empty()) {
         mFilters = {{Localizer::Get().Localize("$$$/zylquorlen/controls/UI_FilePicker/"
@@ -128,17 +128,17 @@ void UI_FilePicker::PickFolder()
         SetValue(dialog.GetDirectory().FullPath());
 }
 
-PointT<float> UI_FilePicker::GetButtonSize() const
+PointT<float> UI_FilePicker::GetButtonSize_() const
 {
     return UI_TextButton::UI_GetRecommendedSize(
-        GetMeasuringSupplier(), mButton->GetText(), DefaultTextSize());
+        GetMeasuringSupplier_(), mButton->GetText(), DefaultTextSize());
 }
 
 void UI_FilePicker::measure(orrivan::extents_t& extents)
 {
-    PointT<float> const button = GetButtonSize();
+    PointT<float> const button = GetButtonSize_();
     drawbot::FontP const font(
-        GetMeasuringSupplier(), ui::GetFontName(0).c_str(), nullptr, DefaultTextSize());
+        GetMeasuringSupplier_(), ui::GetFontName(0).c_str(), nullptr, DefaultTextSize());
     UTF16String const sample(static_cast<std::size_t>(mMeasureCharacters), L'O');
     float const path = font->MeasureStringWidth(sample.c_str(), -1);
     extents.width() = static_cast<Long32>(std::ceil(button.x + kPickerGap + path));
@@ -151,7 +151,7 @@ void UI_FilePicker::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_InteractiveControlView::UI_SizeChanged(bounds);
     RectT<float> const area = UI_GetLocalRectF(false);
-    float const button = std::min(GetButtonSize().x, area.Width());
+    float const button = std::min(GetButtonSize_().x, area.Width());
     float const path = std::min(button + kPickerGap, area.Width());
     mButton->UI_SetLocalRectF({0, 0, button, area.Height()});
     mPathText->UI_SetLocalRectF({path, 0, area.Width() - path, area.Height()});

@@ -15,10 +15,10 @@ UI_MBIconStaticImage::UI_MBIconStaticImage(UI_MessageBox::Icon icon,
     SetImageSupplyFunction(supplyFunction
             ? supplyFunction
             : ui::MakeSharedMessageHandler(
-                [this](ui::MessageT<ui::UI_Node const>* message) { SupplyPicture(message); }));
+                [this](ui::MessageT<ui::UI_Node const>* message) { SupplyPicture_(message); }));
 }
 
-void UI_MBIconStaticImage::SupplyPicture(ui::MessageT<ui::UI_Node const>* message) const
+void UI_MBIconStaticImage::SupplyPicture_(ui::MessageT<ui::UI_Node const>* message) const
 {
     constexpr struct {
         UI_MessageBox::Icon icon;

@@ -16,13 +16,13 @@ using zylcore::utility::HoldIfCounted;
 
 UTF16String const UI_MessageBox::kBlankString;
 
-struct UI_MessageBox::StandardButton {
+struct UI_MessageBox::StandardButton_ {
     Button id;
     char const* text;
-    void (UI_MessageBox::*handler)(ButtonMessage* message);
+    void (UI_MessageBox::*handler)(ButtonMessage_* message);
 };
 
-UI_MessageBox::StandardButton const UI_MessageBox::kStandardButtons[16] = {
+UI_MessageBox::StandardButton_ const UI_MessageBox::kStandardButtons_[16] = {
     {kAppend, "$$$/zylui/dialogs/Append=Append", &UI_MessageBox::AppendButtonChanged},
     {kOK, "$$$/zylui/dialogs/OK=OK", &UI_MessageBox::OkButtonChanged},
     {kDelete, "$$$/zylui/dialogs/Delete=Delete", &UI_MessageBox::DeleteButtonChanged},
@@ -139,13 +139,13 @@ void UI_MessageBox::InitButtons(int buttons, UTF16String const* okText,
 {
     std::map<Button, UTF16String const*> const texts = {
         {kOK, okText}, {kCancel, cancelText}, {kOption1, option1Text}, {kOption2, option2Text}};
-    for (StandardButton const& standard : kStandardButtons) {
+    for (StandardButton_ const& standard : kStandardButtons_) {
         auto const text = texts.find(standard.id);
         bool const isGiven = text != texts.end() && text->second;
         InitSpecificButton(buttons, standard.id,
             isGiven ? *text->second : zylcore::config::Localizer::Get().Localize(standard.text),
             Callback([this, handler = standard.handler](
-                         ButtonMessage* message) { (this->*handler)(message); }));
+                         ButtonMessage_* message) { (this->*handler)(message); }));
     }
     if (!GetInitialFocus() && !mFocusControls.empty())
         SetInitialFocus(mFocusControls.front());
@@ -193,7 +193,7 @@ void UI_MessageBox::InitCheckbox(UTF16String const& text, bool& checkValue)
 
 // Buttons by their number
 
-UI_MessageBox::ButtonInfo const* UI_MessageBox::FindButton(Button id) const
+UI_MessageBox::ButtonInfo const* UI_MessageBox::FindButton_(Button id) const
 {
     auto const found = std::find_if(
         mButtons.begin(), mButtons.end(), [id](ButtonInfo const& info) { return info.id == id; });
@@ -202,20 +202,20 @@ UI_MessageBox::ButtonInfo const* UI_MessageBox::FindButton(Button id) const
 
 intrusive_ptr<controls::UI_TextButton> UI_MessageBox::GetSpecificButton(Button id) const
 {
-    ButtonInfo const* const info = FindButton(id);
+    ButtonInfo const* const info = FindButton_(id);
     return info ? info->button : nullptr;
 }
 
 intrusive_ptr<layout::LayoutDecorator> UI_MessageBox::GetSpecificButtonButtonLayoutDecorator(
     Button id) const
 {
-    ButtonInfo const* const info = FindButton(id);
+    ButtonInfo const* const info = FindButton_(id);
     return info ? info->layoutDecorator : nullptr;
 }
 
 void UI_MessageBox::SetButtonText(Button id, UTF16String const& text)
 {
-    if (ButtonInfo const* const info = FindButton(id)) {
+    if (ButtonInfo const* const info = FindButton_(id)) {
         info->button->SetText(text);
         mTexts[id].original = text;
     }
@@ -231,7 +231,7 @@ void UI_MessageBox::SetButtonDisplaysMnemonic(Button id, bool displays)
 
 // Closing
 
-void UI_MessageBox::AttemptToDebugBreak(ButtonMessage* message)
+void UI_MessageBox::AttemptToDebugBreak(ButtonMessage_* message)
 {
     constexpr unsigned char kAll = ui::kModKeyControl | ui::kModKeyShift | ui::kModKeyAlt;
     if (message && (message->GetModKeys().GetValue() & kAll) == kAll
@@ -239,7 +239,7 @@ void UI_MessageBox::AttemptToDebugBreak(ButtonMessage* message)
         DebugBreak();
 }
 
-void UI_MessageBox::Answer(Button response)
+void UI_MessageBox::Answer_(Button response)
 {
     if (IsClosed())
         return;
@@ -247,38 +247,37 @@ void UI_MessageBox::Answer(Button response)
     PostClose();
 }
 
-void UI_MessageBox::Close(ButtonMessage* message, Button response)
+void UI_MessageBox::Close_(ButtonMessage_* message, Button response)
 {
     AttemptToDebugBreak(message);
-    Answer(response);
+    Answer_(response);
 }
 
 // A button of the box may also be the dialog's OK button, and then answers twice.
-bool UI_MessageBox::MayCloseWithOK()
+bool UI_MessageBox::MayCloseWithOK_()
 {
     if (IsClosed() || mIsValidating) // people press again before the owner has answered
         return false;
     mIsValidating = true;
     zylcore::utility::ScAtEnd const answered([this] { mIsValidating = false; });
-    ValidateFunction const validate = mValidateOK; // which may install another one
-    return !validate || (*validate)();
+    return !mValidateOK || !*mValidateOK || CallFunction(mValidateOK);
 }
 
-void UI_MessageBox::OkButtonChanged(ButtonMessage* message)
+void UI_MessageBox::OkButtonChanged(ButtonMessage_* message)
 {
     auto const keepAlive = HoldIfCounted(this);
     AttemptToDebugBreak(message);
-    if (MayCloseWithOK())
-        Answer(kOK);
+    if (MayCloseWithOK_())
+        Answer_(kOK);
 }
 
 void UI_MessageBox::DefaultCloseOk()
 {
     auto const keepAlive = HoldIfCounted(this);
-    ButtonInfo const* const button = FindButton(mDefaultButton);
-    if ((button && button->button->IsDisabled()) || !MayCloseWithOK())
+    ButtonInfo const* const button = FindButton_(mDefaultButton);
+    if ((button && button->button->IsDisabled()) || !MayCloseWithOK_())
         return;
-    Answer(mDefaultButton);
+    Answer_(mDefaultButton);
 }
 
 void UI_MessageBox::DefaultCloseCancel()

@@ -109,7 +109,7 @@ UTF16String UI_MessageBox::StripAcceleratorString(UTF16String& text)
 }
 
 // Each button gets the first letter of its text that no other part of the box has.
-void UI_MessageBox::ChooseMnemonics()
+void UI_MessageBox::ChooseMnemonics_()
 {
     std::set<UTF16String> used;
     auto const take = [&](wchar_t letter) {
@@ -153,13 +153,13 @@ void UI_MessageBox::RunModal()
 {
     auto const enabled = LetMnemonicsWork();
     mResponse = kCancel;
-    ChooseMnemonics();
+    ChooseMnemonics_();
     UI_Dialog::RunModal();
 }
 
 // Keys that the control with the focus leaves
 
-void UI_MessageBox::ShowButtonTextsWithAcc()
+void UI_MessageBox::ShowButtonTextsWithAcc_()
 {
     for (ButtonInfo& info : mButtons) {
         if (!info.displaysMnemonic || !info.button->DoesPlatformAllowMnemonics())
@@ -194,7 +194,7 @@ bool UI_MessageBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     }
 
     if (event.GetModKey().IsSet(ui::kModKeyAlt))
-        ShowButtonTextsWithAcc();
+        ShowButtonTextsWithAcc_();
     UTF16String shortcut(1, event.GetShortcutCharacter());
     zylcore::utility::ToUpperCase(shortcut);
     if (event.GetModKey().IsSet(ui::kModKeyControl)

@@ -81,7 +81,7 @@ void UI_MessageBox::PopulateCheckbox()
 }
 
 // The layout has units of its own, the window has pixels.
-void UI_MessageBox::LayOut(RectT<float> bounds)
+void UI_MessageBox::LayOut_(RectT<float> bounds)
 {
     GetViewContainer()->UI_GetInverseScaleMatrix().Transform(bounds);
     if (intrusive_ptr<SmartLayout> const layout = mLayout)
@@ -101,7 +101,7 @@ void UI_MessageBox::UpdateSmartLayout()
     bool const scrolls = size.y > greatest;
     float const besideLines = scrolls ? kScrollBarAndMargins : 0;
     SetContentSize({size.x + besideLines, std::min(size.y, greatest)});
-    LayOut(GetViewContainer()->UI_GetLocalRectF(false));
+    LayOut_(GetViewContainer()->UI_GetLocalRectF(false));
     mScrollingText->UI_SetLocalRectF(mText->UI_GetLocalRectF(true));
     mScrollingText->UI_Show(scrolls);
     mText->UI_Show(!scrolls);
@@ -112,7 +112,7 @@ void UI_MessageBox::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_Dialog::UI_SizeChanged(bounds);
     if (GetViewContainer())
-        LayOut(bounds);
+        LayOut_(bounds);
 }
 
 } // namespace zylui::dialogs

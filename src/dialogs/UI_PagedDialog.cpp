@@ -63,20 +63,20 @@ UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16
     SetButtons(GetControl<controls::UI_TextButton>("OKButton"),
         GetControl<controls::UI_TextButton>("CancelButton"));
     mList = GetControl<controls::UI_ListBox>("PageChooserList");
-    mList->SetItemSelectedCallback(mHeard.Add([this] { ShowSelectedPage(); }));
+    mList->SetItemSelectedCallback(mHeard.Add([this] { ShowSelectedPage_(); }));
     mPageArea = GetControl<ui::UI_SubView>("PageSubView");
 }
 
 UI_PagedDialog::~UI_PagedDialog() = default;
 
-void UI_PagedDialog::AddPage(Page page)
+void UI_PagedDialog::AddPage(Page_ page)
 {
     mPages.push_back(page);
     ShowPage(*page, false);
     mList->AppendItem(page->GetName());
 }
 
-void UI_PagedDialog::ShowSelectedPage()
+void UI_PagedDialog::ShowSelectedPage_()
 {
     auto const& selected = mList->GetSelectedItems();
     if (!selected.empty() && *selected.begin() < mPages.size())
@@ -84,12 +84,12 @@ void UI_PagedDialog::ShowSelectedPage()
 }
 
 // Each step may run the pages' own code, which may go on to another page.
-void UI_PagedDialog::SetActivePage(Page page)
+void UI_PagedDialog::SetActivePage(Page_ page)
 {
     if (!page || page == mActivePage)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    if (Page const before = mActivePage) {
+    if (Page_ const before = mActivePage) {
         Tell(*before, &UI_PageBase::OnPageWillBeDeactivated);
         if (before != mActivePage)
             return;
@@ -109,23 +109,23 @@ void UI_PagedDialog::SetActivePage(unsigned long pageID)
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const found = std::find_if(mPages.begin(), mPages.end(),
-        [pageID](Page const& page) { return page->GetPageID() == pageID; });
+        [pageID](Page_ const& page) { return page->GetPageID() == pageID; });
     if (found == mPages.end())
         return;
     auto const row = static_cast<unsigned long long>(found - mPages.begin());
-    Page const page = *found;
+    Page_ const page = *found;
     SetActivePage(page);
     if (page == mActivePage) // else it sent people on to another one
         mList->SelectItem(row, /*replace=*/true, /*select=*/true);
 }
 
-float UI_PagedDialog::GetNeededListWidth() const
+float UI_PagedDialog::GetNeededListWidth_() const
 {
     constexpr float kBesideNames = 10;
     drawbot::FontP const font(UI_GetDrawSupplier(), ui::GetFontName(0).c_str(), L"",
         mList->UI_GetCurrentTheme()->GetFontSize(controls::UI_ControlView::DefaultTextSizeId()));
     float width = mList->UI_GetLocalRectF(true).Width();
-    for (Page const& page : mPages) {
+    for (Page_ const& page : mPages) {
         UTF16String const name = page->GetName();
         if (!name.empty())
             width = std::max(width, font->MeasureStringWidth(name.c_str(), -1) + kBesideNames);
@@ -137,7 +137,7 @@ void UI_PagedDialog::UpdateDialogSizes()
 {
     RectT<float> area = mPageArea->UI_GetLocalRectF(true);
     RectT<float> list = mList->UI_GetLocalRectF(true);
-    float const growth = GetNeededListWidth() - list.Width();
+    float const growth = GetNeededListWidth_() - list.Width();
     if (growth > 0) {
         list.SetWidth(std::ceil(list.Width() + growth));
         mList->UI_SetLocalRectF(list);
@@ -147,7 +147,7 @@ void UI_PagedDialog::UpdateDialogSizes()
     }
 
     PointT<float> largest{0, 0};
-    for (Page const& page : mPages) {
+    for (Page_ const& page : mPages) {
         if (auto const root = page->GetRoot()) {
             PointT<float> const size = root->UI_GetLocalRectF(false).GetSize();
             largest = {std::max(largest.x, size.x), std::max(largest.y, size.y)};
@@ -163,17 +163,17 @@ void UI_PagedDialog::UpdateDialogSizes()
         + PointT<float>(std::min(largest.x + bar, room.x), std::min(largest.y + bar, room.y)));
     if (!UI_IsShown())
         Center();
-    PlacePages(largest, scrolls);
+    PlacePages_(largest, scrolls);
 }
 
-void UI_PagedDialog::PlacePages(PointT<float> size, bool scrolls)
+void UI_PagedDialog::PlacePages_(PointT<float> size, bool scrolls)
 {
     if (scrolls && !mScrollView) {
         mScrollView = new controls::UI_ScrollView;
         mPageArea->ChildPushBack(mScrollView);
     }
     ui::UI_SubView& parent = scrolls ? *mScrollView->GetContentView() : *mPageArea;
-    for (Page const& page : mPages) {
+    for (Page_ const& page : mPages) {
         auto const root = page->GetRoot();
         if (!root)
             continue;
@@ -196,7 +196,7 @@ void UI_PagedDialog::RunModalAndProcessResponse(bool focusPageList)
         SetInitialFocus(mList);
     RunModal();
     bool const accepted = GetResponse() == ui::UI_DialogViewContainer::kResponseOK;
-    for (Page const& page : std::vector<Page>(mPages))
+    for (Page_ const& page : std::vector<Page_>(mPages))
         Tell(*page, accepted ? &UI_PageBase::OnDialogOK : &UI_PageBase::OnDialogCancel);
 }
 

@@ -80,7 +80,7 @@ UI_ProgressDialog::~UI_ProgressDialog() = default;
 
 // Progress
 
-long long UI_ProgressDialog::GetSecondsLeft(
+long long UI_ProgressDialog::GetSecondsLeft_(
     unsigned long long current, unsigned long long total) const
 {
     double const elapsed = mStart.IsValid() ? utility::CurrentTime() - mStart : 0;
@@ -109,7 +109,7 @@ void UI_ProgressDialog::SetProgress(
             mTimeField->SetValue(shown);
         return;
     }
-    long long const seconds = GetSecondsLeft(done, whole);
+    long long const seconds = GetSecondsLeft_(done, whole);
     if (std::exchange(mShownSeconds, seconds) != seconds)
         mTimeField->SetValue(
             seconds == 0 ? UTF16String() : GetEstimate(seconds, done * 100ull / whole < 5));

@@ -1,4 +1,5 @@
 #include "zylui/dialogs/UI_TabStopDialog.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "specials/TabStopName.h"
 #include "zylui/controls/DrawButtonFace.h"
@@ -26,7 +27,7 @@ public:
         drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
         controls::ColorChangeMap const*) const override
     {
-        bool const isDark = theme->GetIconType() == ui::kIconsForDarkTheme;
+        bool const isDark = ui::ThemeOrDefault(theme).GetIconType() == ui::kIconsForDarkTheme;
         controls::UI_TabStop::DrawTabStopMarker(drawbot, {mJustification, rect.Left() + 5},
             /*zoom=*/1, rect.Top() + 3, /*white=*/isDark);
     }
@@ -49,17 +50,17 @@ UI_TabStopDialog::UI_TabStopDialog(boost::intrusive_ptr<controls::TabStopClientI
     mRuler = GetControl<controls::UI_TabStop>("TabStop");
     mRuler->SetClientInterface(client);
     mRuler->GetJustificationPopupWindow()->SetOwner(this);
-    AddJustifyButton("LeftAlign", TabStopInfo::kJustifyLeft);
-    AddJustifyButton("CenterAlign", TabStopInfo::kJustifyCenter);
-    AddJustifyButton("RightAlign", TabStopInfo::kJustifyRight);
-    Choose(TabStopInfo::kJustifyLeft);
-    LimitSize();
+    AddJustifyButton_("LeftAlign", TabStopInfo::kJustifyLeft);
+    AddJustifyButton_("CenterAlign", TabStopInfo::kJustifyCenter);
+    AddJustifyButton_("RightAlign", TabStopInfo::kJustifyRight);
+    Choose_(TabStopInfo::kJustifyLeft);
+    LimitSize_();
 }
 
 UI_TabStopDialog::~UI_TabStopDialog() = default;
 
 // It grows in width alone.
-void UI_TabStopDialog::LimitSize()
+void UI_TabStopDialog::LimitSize_()
 {
     PointT<float> least{215, 149};
     PointT<float> most{16000, 149};
@@ -73,17 +74,17 @@ void UI_TabStopDialog::LimitSize()
 void UI_TabStopDialog::UI_NodeChanged(NodeChange change)
 {
     if (change == kNodeChangeTransform)
-        LimitSize(); // first, or the new size would be cut
+        LimitSize_(); // first, or the new size would be cut
     UI_ArchivedDialog::UI_NodeChanged(change);
 }
 
-void UI_TabStopDialog::AddJustifyButton(
+void UI_TabStopDialog::AddJustifyButton_(
     char const* id, TabStopInfo::JustificationType justification)
 {
     auto const button = GetControl<controls::UI_OwnerDrawButton>(id);
     button->UI_SetToolTip(controls::GetTabStopName(justification));
-    button->NotifyWhenChanged(mHeard.Add([=] { Choose(justification); }));
-    button->SetOwnerDrawFunction(mHeard.Add([=](JustifyButton shown, drawbot::Drawbot* drawbot) {
+    button->NotifyWhenChanged(mHeard.Add([=] { Choose_(justification); }));
+    button->SetOwnerDrawFunction(mHeard.Add([=](JustifyButton_ shown, drawbot::Drawbot* drawbot) {
         DrawJustifyButtonFace const face(justification);
         controls::DrawButtonParameters parameters(shown.get());
         parameters.SetDrawButtonFace(&face);
@@ -93,7 +94,7 @@ void UI_TabStopDialog::AddJustifyButton(
 }
 
 // One button is always on, also when people press that again.
-void UI_TabStopDialog::Choose(TabStopInfo::JustificationType justification)
+void UI_TabStopDialog::Choose_(TabStopInfo::JustificationType justification)
 {
     for (auto const& [each, button] : mJustifyButtons)
         button->SetValue(each == justification ? controls::kButtonOn : controls::kButtonOff);

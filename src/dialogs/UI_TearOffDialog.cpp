@@ -1,14 +1,13 @@
 #include "zylui/dialogs/UI_TearOffDialog.h"
 
-#include "lists/CallHook.h"
 #include "zylui/controls/UI_RadioGroup.h"
 
 namespace zylui::controls {
 
 UI_TearOffDialog::UI_TearOffDialog(ui::MessageCallback close, ui::MessageCallback toolChanged,
     PointT<float> const& position, drawbot::SupplierInterface const* supplier,
-    UTF16String const& title, Tools& buttons, ui::UI_Node* parent, bool center, bool resizable,
-    bool frameless)
+    UTF16String const& title, TearOffTools& buttons, ui::UI_Node* parent, bool center,
+    bool resizable, bool frameless)
     : UI_Dialog(supplier, title, position, {300, 300}, resizable, parent, center, frameless,
         /*themedBackground=*/true, /*doubleBuffered=*/true, 0, Flags<ULong32>(1))
     , mToolChanged(std::move(toolChanged))
@@ -24,7 +23,7 @@ UI_TearOffDialog::UI_TearOffDialog(ui::MessageCallback close, ui::MessageCallbac
 
 UI_TearOffDialog::~UI_TearOffDialog() = default;
 
-void UI_TearOffDialog::SetTools(Tools const& buttons)
+void UI_TearOffDialog::SetTools(TearOffTools const& buttons)
 {
     mTools = buttons;
     mGroup->DeleteChildren();
@@ -32,7 +31,7 @@ void UI_TearOffDialog::SetTools(Tools const& buttons)
     PointT<float> size{0, 0};
     for (auto const& tool : mTools) {
         tool->NotifyWhenChanged(mHeard.Add(
-            [this](ui::MessageT<ui::UI_Node>* message) { CallHook(mToolChanged, message); }));
+            [this](ui::MessageT<ui::UI_Node>* message) { CallFunction(mToolChanged, message); }));
         tool->UI_SetLocalRectF({size.x, 0, 0, size.y}); // it takes the size of its picture
         PointT<float> const own = tool->UI_GetLocalRectF(false).GetSize();
         size = {size.x + own.x, std::max(size.y, own.y)};

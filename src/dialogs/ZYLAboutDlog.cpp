@@ -61,7 +61,7 @@ protected:
     {
         UI_Dialog::UI_ActivationChanged(activation);
         if (mOwner && activation == kWindowDeactivated)
-            mOwner->ForwardActivation(activation);
+            mOwner->ForwardActivation_(activation);
     }
 
 private:
@@ -81,9 +81,9 @@ ZYLAboutDlog::ZYLAboutDlog(utility::ResourceManager const* resources,
     , mContentOffset(contentOffset)
 {
     UI_SetNodeID("ZYLAboutDlog");
-    ShowPicture();
+    ShowPicture_();
     if (!archiveName.empty())
-        LoadContent(*resources, archiveName, factory, offsetFromArchive);
+        LoadContent_(*resources, archiveName, factory, offsetFromArchive);
 }
 
 ZYLAboutDlog::~ZYLAboutDlog() = default;
@@ -91,7 +91,7 @@ ZYLAboutDlog::~ZYLAboutDlog() = default;
 // The picture
 
 // The window has the picture's shape and shows nothing else.
-void ZYLAboutDlog::ShowPicture()
+void ZYLAboutDlog::ShowPicture_()
 {
     auto const* const supplier = ui::UI_NodeManager::Get()->GetOSDrawSupplier();
     auto const image = mPictures->Get(supplier, mPictureName);
@@ -129,14 +129,14 @@ void ZYLAboutDlog::UI_NodeChanged(NodeChange change)
 {
     UI_Dialog::UI_NodeChanged(change);
     if (change == kNodeChangeTransform) {
-        ShowPicture();
-        PlaceContent();
+        ShowPicture_();
+        PlaceContent_();
     }
 }
 
 // The controls
 
-void ZYLAboutDlog::LoadContent(utility::ResourceManager const& resources,
+void ZYLAboutDlog::LoadContent_(utility::ResourceManager const& resources,
     UTF16String const& archiveName, ui::NodeClassFactory const& factory, bool offsetFromArchive)
 {
     ui::NamedNodeMap names;
@@ -150,7 +150,7 @@ void ZYLAboutDlog::LoadContent(utility::ResourceManager const& resources,
         mContentOffset = frame.GetOrigin();
         root->UI_SetLocalRectF({{0, 0}, frame.GetSize()});
     }
-    SetContent(root);
+    SetContent_(root);
 }
 
 boost::intrusive_ptr<ui::UI_Node> ZYLAboutDlog::GetNodeForID(UTF8String const& id) const
@@ -166,10 +166,10 @@ void ZYLAboutDlog::SetCustomChildNode(boost::intrusive_ptr<ui::UI_Node> node)
     RectT<float> const frame = node->UI_GetLocalRectF(true);
     mContentOffset = mContentOffset + frame.GetOrigin();
     node->UI_SetLocalRectF({{0, 0}, frame.GetSize()});
-    SetContent(node);
+    SetContent_(node);
 }
 
-void ZYLAboutDlog::SetContent(boost::intrusive_ptr<ui::UI_Node> const& content)
+void ZYLAboutDlog::SetContent_(boost::intrusive_ptr<ui::UI_Node> const& content)
 {
     mInnerDialog = new InnerDialog(*this, content->UI_GetLocalRectF(true).GetSize());
     auto const container = mInnerDialog->GetViewContainer();
@@ -181,11 +181,11 @@ void ZYLAboutDlog::SetContent(boost::intrusive_ptr<ui::UI_Node> const& content)
     picture->UI_Show(true);
     container->ChildPushBack(content);
     content->UI_Show(true);
-    PlaceContent();
+    PlaceContent_();
     mInnerDialog->UI_Show(UI_IsShown());
 }
 
-void ZYLAboutDlog::PlaceContent()
+void ZYLAboutDlog::PlaceContent_()
 {
     if (!mInnerDialog)
         return;
@@ -240,11 +240,11 @@ void ZYLAboutDlog::ActivationChanged(WindowActivation) { }
 void ZYLAboutDlog::UI_ActivationChanged(WindowActivation activation)
 {
     UI_Dialog::UI_ActivationChanged(activation);
-    ForwardActivation(activation);
+    ForwardActivation_(activation);
 }
 
 // People who go from one of the two windows to the other stay in the dialog.
-void ZYLAboutDlog::ForwardActivation(WindowActivation activation)
+void ZYLAboutDlog::ForwardActivation_(WindowActivation activation)
 {
     HWND const active = GetActiveWindow();
     bool const isOurs = active == GetPlatformWindow()

@@ -1,4 +1,5 @@
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "ScDrawNear.h"
 #include "zylui/drawbot/ShapeHelpers.h"
@@ -299,6 +300,7 @@ void FillRoundedBar(Drawbot* drawbot, PointT<float> const& origin, float radius,
 void DrawArrowGlyph(bool alternateLook, bool vertical, bool flipped, RectT<float> const& rect,
     Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> const& theme)
 {
+    ui::Theme const& look = ui::ThemeOrDefault(theme);
     if (rect.IsEmpty())
         return;
 
@@ -319,16 +321,16 @@ void DrawArrowGlyph(bool alternateLook, bool vertical, bool flipped, RectT<float
         return path;
     };
 
-    float const sign = theme->GetTextShadowOffset();
+    float const sign = look.GetTextShadowOffset();
     PointT<float> const shadowOffset = !vertical ? PointT<float>(-sign / 12, 0)
         : flipped                                ? PointT<float>(0, -sign / 15)
                                                  : PointT<float>(0, sign / 15);
     FillPath(drawbot, form(shadowOffset),
-        theme->GetColor(
+        look.GetColor(
             alternateLook ? ui::kColorArrowGlyphShadowDimmed : ui::kColorArrowGlyphShadow));
     ui::UI_Color const tip = alternateLook ? ui::kColorArrowGlyphDimmed : ui::kColorArrowGlyph;
-    HandleGradient(drawbot, form({0, 0}), {0.5f, 0.73f}, {0.5f, 0.4f}, theme->GetColor(tip),
-        theme->GetColor(tip + 1));
+    HandleGradient(drawbot, form({0, 0}), {0.5f, 0.73f}, {0.5f, 0.4f}, look.GetColor(tip),
+        look.GetColor(tip + 1));
 }
 
 } // namespace zylui::utils

@@ -14,16 +14,16 @@ std::mutex variantsMutex; // of all images: a thread may add a version while ano
 
 } // namespace
 
-ImageInterface::Ratio const ImageInterface::kNormalRes(1);
-ImageInterface::Ratio const ImageInterface::k5to4Res(5, 4);
-ImageInterface::Ratio const ImageInterface::k3to2Res(3, 2);
-ImageInterface::Ratio const ImageInterface::kDoubleRes(2);
-ImageInterface::Ratio const ImageInterface::k5to2Res(5, 2);
-ImageInterface::Ratio const ImageInterface::kTripleRes(3);
-ImageInterface::Ratio const ImageInterface::kQuadrupleRes(4);
-ImageInterface::Ratio const ImageInterface::kPentupleRes(5);
+ImageInterface::Ratio_ const ImageInterface::kNormalRes(1);
+ImageInterface::Ratio_ const ImageInterface::k5to4Res(5, 4);
+ImageInterface::Ratio_ const ImageInterface::k3to2Res(3, 2);
+ImageInterface::Ratio_ const ImageInterface::kDoubleRes(2);
+ImageInterface::Ratio_ const ImageInterface::k5to2Res(5, 2);
+ImageInterface::Ratio_ const ImageInterface::kTripleRes(3);
+ImageInterface::Ratio_ const ImageInterface::kQuadrupleRes(4);
+ImageInterface::Ratio_ const ImageInterface::kPentupleRes(5);
 
-void ImageInterface::SetScaleRatio(Ratio const& ratio)
+void ImageInterface::SetScaleRatio(Ratio_ const& ratio)
 {
     if (ratio <= 0)
         ThrowDrawingError(kUnspecifiedError);
@@ -36,22 +36,22 @@ int ImageInterface::AdjustForScaleRatio(int pixels) const
 }
 
 void ImageInterface::AppendVariant(
-    Ratio const& ratio, boost::intrusive_ptr<ImageInterface> const& image)
+    Ratio_ const& ratio, boost::intrusive_ptr<ImageInterface> const& image)
 {
     image->SetScaleRatio(ratio);
     std::lock_guard const lock(variantsMutex);
     if (!mVariants)
-        mVariants = boost::make_shared<std::map<Ratio, boost::intrusive_ptr<ImageInterface>>>();
+        mVariants = boost::make_shared<std::map<Ratio_, boost::intrusive_ptr<ImageInterface>>>();
     mVariants->emplace(ratio, image);
 }
 
 boost::intrusive_ptr<ImageInterface> ImageInterface::AcquireVariant(
-    Ratio const& ratio, bool nearest)
+    Ratio_ const& ratio, bool nearest)
 {
-    return const_cast<ImageInterface*>(FindVariant(ratio, nearest));
+    return const_cast<ImageInterface*>(FindVariant_(ratio, nearest));
 }
 
-ImageInterface const* ImageInterface::FindVariant(Ratio const& ratio, bool nearest) const
+ImageInterface const* ImageInterface::FindVariant_(Ratio_ const& ratio, bool nearest) const
 {
     if (ratio == mScaleRatio)
         return this;
@@ -76,12 +76,12 @@ ImageInterface const* ImageInterface::FindVariant(Ratio const& ratio, bool neare
 
 namespace zylui::utility {
 
-drawbot::ImageInterface::Ratio GetImageScaleRatioFromScreenScale(float scale)
+drawbot::ImageInterface::Ratio_ GetImageScaleRatioFromScreenScale(float scale)
 {
     using drawbot::ImageInterface;
     struct {
         float below;
-        ImageInterface::Ratio const& ratio;
+        ImageInterface::Ratio_ const& ratio;
     } const steps[] = {
         {1.125f, ImageInterface::kNormalRes},
         {1.375f, ImageInterface::k5to4Res},

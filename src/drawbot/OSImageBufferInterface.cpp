@@ -38,8 +38,8 @@ OSImageBufferInterface::OSImageBufferInterface(int width, int height, int rowByt
     BufferFormat const& format = GetBufferFormat(pixelLayout);
     if (width <= 0 || height <= 0 || (data && rowBytes / format.bytesPerPixel < width))
         ThrowDrawingError(kUnableToCreateImageBuffer);
-    SetBitmap(std::make_unique<Gdiplus::Bitmap>(
-                  width, height, rowBytes, format.gdiplus, static_cast<BYTE*>(data)),
+    SetBitmap_(std::make_unique<Gdiplus::Bitmap>(
+                   width, height, rowBytes, format.gdiplus, static_cast<BYTE*>(data)),
         kUnableToCreateImageBuffer);
 }
 

@@ -10,7 +10,7 @@ OSImageFileInterface::OSImageFileInterface(
 {
     if (!data || size == 0)
         ThrowDrawingError(kInvalidImageFile);
-    SetBitmap(std::make_unique<Gdiplus::Bitmap>(&mStream), kUnableToReadImageFile);
+    SetBitmap_(std::make_unique<Gdiplus::Bitmap>(&mStream), kUnableToReadImageFile);
 }
 
 } // namespace zylui::drawbot

@@ -6,10 +6,11 @@ namespace zylui::drawbot {
 
 OSImageInterface::OSImageInterface(std::unique_ptr<Gdiplus::Bitmap> bitmap)
 {
-    SetBitmap(std::move(bitmap), kUnableToCreateImageBuffer);
+    SetBitmap_(std::move(bitmap), kUnableToCreateImageBuffer);
 }
 
-void OSImageInterface::SetBitmap(std::unique_ptr<Gdiplus::Bitmap> bitmap, DrawingError const& error)
+void OSImageInterface::SetBitmap_(
+    std::unique_ptr<Gdiplus::Bitmap> bitmap, DrawingError const& error)
 {
     CheckDrawingStatus(bitmap ? bitmap->GetLastStatus() : Gdiplus::OutOfMemory, error);
     mBitmap = std::move(bitmap);

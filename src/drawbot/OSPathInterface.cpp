@@ -18,7 +18,7 @@ Gdiplus::GraphicsPath const* OSPathInterface::GetPath(FillType type) const
     return &mPath;
 }
 
-template <class Add> void OSPathInterface::KeepIntegral(Add const& add)
+template <class Add> void OSPathInterface::KeepIntegral_(Add const& add)
 {
     bool const wasIntegral = mIntegral;
     add();
@@ -27,7 +27,7 @@ template <class Add> void OSPathInterface::KeepIntegral(Add const& add)
 
 void OSPathInterface::MoveTo(PointT<Long32> const& point)
 {
-    KeepIntegral([&] { PathInterface::MoveTo(point); });
+    KeepIntegral_([&] { PathInterface::MoveTo(point); });
 }
 
 // A figure that has come back to its start is closed, any other is left open.
@@ -42,7 +42,7 @@ void OSPathInterface::MoveTo(PointT<float> const& point)
 
 void OSPathInterface::LineTo(PointT<Long32> const& point)
 {
-    KeepIntegral([&] { PathInterface::LineTo(point); });
+    KeepIntegral_([&] { PathInterface::LineTo(point); });
 }
 
 void OSPathInterface::LineTo(PointT<float> const& point)
@@ -56,7 +56,7 @@ void OSPathInterface::LineTo(PointT<float> const& point)
 void OSPathInterface::BezierTo(
     PointT<Long32> const& control1, PointT<Long32> const& control2, PointT<Long32> const& end)
 {
-    KeepIntegral([&] { PathInterface::BezierTo(control1, control2, end); });
+    KeepIntegral_([&] { PathInterface::BezierTo(control1, control2, end); });
 }
 
 void OSPathInterface::BezierTo(
@@ -71,7 +71,7 @@ void OSPathInterface::BezierTo(
 
 void OSPathInterface::AddRect(RectT<Long32> const& rect)
 {
-    KeepIntegral([&] { PathInterface::AddRect(rect); });
+    KeepIntegral_([&] { PathInterface::AddRect(rect); });
 }
 
 void OSPathInterface::AddRect(RectT<float> const& rect)

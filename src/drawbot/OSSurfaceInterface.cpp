@@ -104,7 +104,7 @@ OSSurfaceInterface::OSSurfaceInterface(
     if (!mGraphics)
         RaiseDrawingError(kGdiplusNotInitialized.key, kGdiplusNotInitialized.code);
     CheckDrawingStatus(mGraphics->GetLastStatus(), kUnableToCreateSurface);
-    ApplyPolicies();
+    ApplyPolicies_();
 
     RECT clipBox;
     Gdiplus::Region clip;
@@ -125,13 +125,13 @@ OSSurfaceInterface::OSSurfaceInterface(
         mBounds = GetClipBounds();
     }
     if (kind == SIMPLEREGION)
-        AddPiece(utility::WINtoZYL(updateBox));
+        AddPiece_(utility::WINtoZYL(updateBox));
     if (kind == COMPLEXREGION) {
         auto const pieces = JoinBands(utility::GetRegionData(updateRegion));
         mPiecesGoDown = std::is_sorted(pieces.begin(), pieces.end(),
             [](auto const& a, auto const& b) { return a.Top() < b.Top(); });
         for (RectT<Long32> const& piece : pieces)
-            AddPiece(piece);
+            AddPiece_(piece);
     }
 }
 
@@ -159,9 +159,9 @@ OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier,
 
     mSource = source;
     if (onDevice)
-        MakeDeviceBitmap();
+        MakeDeviceBitmap_();
     else
-        MakePicture();
+        MakePicture_();
     Transform(transform);
 }
 
@@ -170,7 +170,7 @@ OSSurfaceInterface::OSSurfaceInterface(
     : SurfaceInterface(supplier)
     , mBounds(0, 0, width, height)
 {
-    MakePicture();
+    MakePicture_();
 }
 
 OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier, int width, int height,
@@ -181,7 +181,7 @@ OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier, int wi
     RetryFor(mBounds, 4, [&] {
         mPicture = new OSImageBufferInterface(width, height, rowBytes, pixelLayout, data, keeper);
     });
-    MakeGraphics(mPicture->GetBitmap());
+    MakeGraphics_(mPicture->GetBitmap());
 }
 
 OSSurfaceInterface::~OSSurfaceInterface()
@@ -194,18 +194,18 @@ OSSurfaceInterface::~OSSurfaceInterface()
 }
 
 // The bitmap begins transparent.
-void OSSurfaceInterface::MakePicture()
+void OSSurfaceInterface::MakePicture_()
 {
     using namespace Gdiplus;
     RetryFor(mBounds, 4, [this] {
         mPicture = new OSImageInterface(
             std::make_unique<Bitmap>(mBounds.Width(), mBounds.Height(), PixelFormat32bppPARGB));
     });
-    MakeGraphics(mPicture->GetBitmap());
+    MakeGraphics_(mPicture->GetBitmap());
 }
 
 // The bitmap begins with undefined pixels.
-void OSSurfaceInterface::MakeDeviceBitmap()
+void OSSurfaceInterface::MakeDeviceBitmap_()
 {
     {
         ScAcquireSurfaceHDC sourceDC(mSource);
@@ -220,10 +220,10 @@ void OSSurfaceInterface::MakeDeviceBitmap()
         });
     }
     mPreviousBitmap = SelectObject(mMemoryDC.Get(), mDeviceBitmap.Get());
-    MakeGraphics(mMemoryDC.Get());
+    MakeGraphics_(mMemoryDC.Get());
 }
 
-template <class Target> void OSSurfaceInterface::MakeGraphics(Target target)
+template <class Target> void OSSurfaceInterface::MakeGraphics_(Target target)
 {
     RetryFor(mBounds, 4, [&] {
         mOwnGraphics.reset(new Gdiplus::Graphics(target));
@@ -231,18 +231,18 @@ template <class Target> void OSSurfaceInterface::MakeGraphics(Target target)
             kUnableToCreateImageBuffer);
     });
     mGraphics = mOwnGraphics.get();
-    ApplyPolicies();
+    ApplyPolicies_();
 }
 
-void OSSurfaceInterface::ApplyPolicies()
+void OSSurfaceInterface::ApplyPolicies_()
 {
     SetAntiAliasPolicy(mStates.back().antiAlias);
     SetInterpolationPolicy(mStates.back().interpolation);
 }
 
-void OSSurfaceInterface::ApplyTextHint()
+void OSSurfaceInterface::ApplyTextHint_()
 {
-    State const& state = mStates.back();
+    State_ const& state = mStates.back();
     CheckDrawingStatus(
         mGraphics->SetTextRenderingHint(GetTextRenderingHint(state.antiAlias, state.textDisplay)));
 }
@@ -262,7 +262,7 @@ void OSSurfaceInterface::ApplyReferenceTransform(bool apply) const
 
 void OSSurfaceInterface::PushStateStack()
 {
-    State state = mStates.back();
+    State_ state = mStates.back();
     state.token = mGraphics->Save();
     mStates.push_back(state);
 }
@@ -270,7 +270,7 @@ void OSSurfaceInterface::PushStateStack()
 void OSSurfaceInterface::PopStateStack()
 {
     ZYL_REQUIRE(mStates.size() > 1);
-    State const popped = mStates.back();
+    State_ const popped = mStates.back();
     mStates.pop_back();
     if (popped.pieces != mStates.back().pieces)
         mPieces.resize(popped.pieces);
@@ -364,19 +364,19 @@ bool OSSurfaceInterface::IsWithinClipBounds(RectT<Long32> const& rect) const
     return MeetsPiece(GetDeviceRect(transform, RectT<float>(rect)));
 }
 
-auto OSSurfaceInterface::FindPiecesBeside(RectT<Long32> const& rect) const
-    -> std::pair<Pieces::const_iterator, Pieces::const_iterator>
+auto OSSurfaceInterface::FindPiecesBeside_(RectT<Long32> const& rect) const
+    -> std::pair<Pieces_::const_iterator, Pieces_::const_iterator>
 {
     utility::Axis const axis(mPiecesGoDown);
     auto const span = axis.GetSpan(rect);
     auto const first = std::partition_point(mPieces.begin() + std::ptrdiff_t(mStates.back().pieces),
-        mPieces.end(), [&](Piece const& piece) { return piece.furthest <= span.first; });
-    return {first, std::partition_point(first, mPieces.end(), [&](Piece const& piece) {
+        mPieces.end(), [&](Piece_ const& piece) { return piece.furthest <= span.first; });
+    return {first, std::partition_point(first, mPieces.end(), [&](Piece_ const& piece) {
                 return axis.GetSpan(piece.area).first < span.second;
             })};
 }
 
-void OSSurfaceInterface::AddPiece(RectT<Long32> const& area)
+void OSSurfaceInterface::AddPiece_(RectT<Long32> const& area)
 {
     Long32 const end = utility::Axis(mPiecesGoDown).GetSpan(area).second;
     bool const isFirst = mPieces.size() == mStates.back().pieces;
@@ -385,9 +385,9 @@ void OSSurfaceInterface::AddPiece(RectT<Long32> const& area)
 
 bool OSSurfaceInterface::MeetsPiece(RectT<Long32> const& rect) const
 {
-    auto const [first, end] = FindPiecesBeside(rect);
+    auto const [first, end] = FindPiecesBeside_(rect);
     return std::any_of(
-        first, end, [&](Piece const& piece) { return !piece.area.Intersection(rect).IsEmpty(); });
+        first, end, [&](Piece_ const& piece) { return !piece.area.Intersection(rect).IsEmpty(); });
 }
 
 void OSSurfaceInterface::KeepPiecesAt(RectT<Long32> const& rect)
@@ -398,7 +398,7 @@ void OSSurfaceInterface::KeepPiecesAt(RectT<Long32> const& rect)
     if (before <= kFew)
         return;
     boost::container::small_vector<RectT<Long32>, 16> kept;
-    auto const [first, end] = FindPiecesBeside(rect);
+    auto const [first, end] = FindPiecesBeside_(rect);
     for (auto piece = first; piece != end; ++piece) {
         if (!piece->area.Intersection(rect).IsEmpty())
             kept.push_back(piece->area);
@@ -411,7 +411,7 @@ void OSSurfaceInterface::KeepPiecesAt(RectT<Long32> const& rect)
     mStates.back().pieces = mPieces.size();
     RectT<Long32> bounds;
     for (RectT<Long32> const& piece : kept) {
-        AddPiece(piece);
+        AddPiece_(piece);
         bounds.Union(piece);
     }
     if (mSource)
@@ -468,7 +468,7 @@ void OSSurfaceInterface::SetAntiAliasPolicy(AntiAliasPolicy policy)
     mStates.back().antiAlias = policy;
     CheckDrawingStatus(mGraphics->SetSmoothingMode(
         Translate<Gdiplus::SmoothingMode>(policy, kSmoothingModes, kUnknownAntiAliasPolicy)));
-    ApplyTextHint();
+    ApplyTextHint_();
     if (mSource)
         mSource->SetAntiAliasPolicy(policy);
 }
@@ -476,7 +476,7 @@ void OSSurfaceInterface::SetAntiAliasPolicy(AntiAliasPolicy policy)
 void OSSurfaceInterface::SetTextDisplayPolicy(TextDisplayPolicy policy)
 {
     mStates.back().textDisplay = policy;
-    ApplyTextHint();
+    ApplyTextHint_();
     if (mSource)
         mSource->SetTextDisplayPolicy(policy);
 }
@@ -487,17 +487,17 @@ void OSSurfaceInterface::DrawImageImpl(
     Gdiplus::Bitmap* const bitmap = CheckedDowncast<OSImageInterface const>(&image)->GetBitmap();
     RectT<float> const whole(
         0, 0, static_cast<float>(bitmap->GetWidth()), static_cast<float>(bitmap->GetHeight()));
-    DrawPixels(image, {point, whole.GetSize()}, whole, opacity);
+    DrawPixels_(image, {point, whole.GetSize()}, whole, opacity);
 }
 
 void OSSurfaceInterface::DrawImage(SupplierInterface const&, ImageInterface const& image,
     RectT<float> const& destination, RectT<float> const* source, float opacity)
 {
-    if (auto const part = FindPart(image, destination, source))
-        DrawPixels(part->version, destination, part->pixels, opacity);
+    if (auto const part = FindPart_(image, destination, source))
+        DrawPixels_(part->version, destination, part->pixels, opacity);
 }
 
-void OSSurfaceInterface::DrawPixels(ImageInterface const& image, RectT<float> const& destination,
+void OSSurfaceInterface::DrawPixels_(ImageInterface const& image, RectT<float> const& destination,
     RectT<float> const& source, float opacity)
 {
     Gdiplus::Bitmap* const bitmap = CheckedDowncast<OSImageInterface const>(&image)->GetBitmap();
@@ -566,12 +566,12 @@ void OSSurfaceInterface::Flush()
     mGraphics->Flush();
     if (!mSource)
         return;
-    CopyToSource();
+    CopyToSource_();
     mSource->mDirty = true;
     mSource->Flush();
 }
 
-void OSSurfaceInterface::CopyToSource()
+void OSSurfaceInterface::CopyToSource_()
 {
     ScSaveSurfaceState const saved(mSource);
     Gdiplus::Graphics& target = *mSource->mGraphics;

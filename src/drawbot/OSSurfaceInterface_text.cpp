@@ -34,9 +34,9 @@ public:
 
 } // namespace
 
-bool OSSurfaceInterface::UsesClearType() const
+bool OSSurfaceInterface::UsesClearType_() const
 {
-    State const& state = mStates.back();
+    State_ const& state = mStates.back();
     return state.textDisplay == kTextAsSystem && state.antiAlias != kAntiAliasNone
         && IsClearTypeOn();
 }
@@ -61,7 +61,7 @@ void OSSurfaceInterface::DrawStringImpl(BrushInterface const& brush, FontInterfa
         return;
     SharedFont const& gdiplusFont = CheckedDowncast<OSFontInterface const>(&font)->GetFont();
     bool const isExact = GetExactTextWidths();
-    bool const isClearType = UsesClearType();
+    bool const isClearType = UsesClearType_();
 
     float const overhang = isExact ? gdiplusFont.overhang : 0;
     float const room = isClearType ? kEndless : 0;
@@ -74,7 +74,7 @@ void OSSurfaceInterface::DrawStringImpl(BrushInterface const& brush, FontInterfa
     AlignedFormat format(AlignedFormat::GenericTypographic(), alignment); // no free space around
     if (isExact)
         format.SetFormatFlags(kExactFormatFlags);
-    DrawLayout(brush, gdiplusFont, text, point, {left, top, room, room}, &format);
+    DrawLayout_(brush, gdiplusFont, text, point, {left, top, room, room}, &format);
 }
 
 void OSSurfaceInterface::DrawMultiLineStringImpl(BrushInterface const& brush,
@@ -85,10 +85,11 @@ void OSSurfaceInterface::DrawMultiLineStringImpl(BrushInterface const& brush,
         return;
     SharedFont const& gdiplusFont = CheckedDowncast<OSFontInterface const>(&font)->GetFont();
     AlignedFormat const format(AlignedFormat::GenericDefault(), alignment); // as it is measured
-    DrawLayout(brush, gdiplusFont, text, rect.GetOrigin(), {0, 0, rect.Width(), kEndless}, &format);
+    DrawLayout_(
+        brush, gdiplusFont, text, rect.GetOrigin(), {0, 0, rect.Width(), kEndless}, &format);
 }
 
-void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont const& font,
+void OSSurfaceInterface::DrawLayout_(BrushInterface const& brush, SharedFont const& font,
     std::wstring_view text, PointT<float> const& origin, Gdiplus::RectF const& layout,
     Gdiplus::StringFormat const* format)
 {
@@ -108,7 +109,7 @@ void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont cons
     if (mGraphics->TranslateTransform(origin.x, origin.y) != Gdiplus::Ok)
         return; // no place at all
     CheckDrawingStatus(mGraphics->SetCompositingQuality(Gdiplus::CompositingQualityGammaCorrected));
-    if (!UsesClearType())
+    if (!UsesClearType_())
         CheckDrawingStatus(mGraphics->SetTextContrast(0));
     CheckDrawingStatus(mGraphics->DrawString(text.data(), static_cast<INT>(text.size()), &font.font,
         layout, format, osBrush->GetBrush()));

@@ -7,7 +7,7 @@ namespace zylui::drawbot {
 
 void OSSurfaceP::New(SupplierInterface const* supplier, HDC dc, HRGN updateRegion)
 {
-    Reset(CheckedDowncast<OSSupplier const>(supplier)->NewWindowSurface(dc, updateRegion, true));
+    Reset_(CheckedDowncast<OSSupplier const>(supplier)->NewWindowSurface(dc, updateRegion, true));
 }
 
 } // namespace zylui::drawbot

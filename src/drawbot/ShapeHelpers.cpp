@@ -148,7 +148,7 @@ bool DrawOutlineBoxFrame(RectT<float> const& rect, float leftInset, float topIns
     auto const stroke = [&, width = unit](RectT<float> const& line, ui::UI_Color color) {
         PathP path(supplier);
         GetRoundedRectPath(supplier, line, radius, &path);
-        utils::StrokePath(drawbot, path, theme->GetColor(color), width);
+        utils::StrokePath(drawbot, path, ui::ThemeOrDefault(theme).GetColor(color), width);
     };
     RectT<float> const line = InsetRect(outside, unit / 2);
     // The highlight shows below the line and at its sides.

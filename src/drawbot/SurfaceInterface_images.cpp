@@ -40,7 +40,7 @@ void SurfaceInterface::DrawImage(
 {
     PointT<float> const scale = GetTransformToScreenScale();
     auto const wanted = utility::GetImageScaleRatioFromScreenScale(std::max(scale.x, scale.y));
-    ImageInterface const& version = *image.FindVariant(wanted, true);
+    ImageInterface const& version = *image.FindVariant_(wanted, true);
 
     RectT<float> place(point, {0, 0});
     ScDrawNear const near(this, place);
@@ -68,8 +68,8 @@ void SurfaceInterface::DrawImage(
     }
 }
 
-auto SurfaceInterface::FindPart(ImageInterface const& image, RectT<float> const& destination,
-    RectT<float> const* source) const -> std::optional<ImagePart>
+auto SurfaceInterface::FindPart_(ImageInterface const& image, RectT<float> const& destination,
+    RectT<float> const* source) const -> std::optional<ImagePart_>
 {
     RectT<float> const part = source ? *source
                                      : RectT<float>(0, 0, static_cast<float>(image.GetWidth()),
@@ -80,16 +80,16 @@ auto SurfaceInterface::FindPart(ImageInterface const& image, RectT<float> const&
     auto const wanted = utility::GetImageScaleRatioFromScreenScale(
         std::max(scale.x * destination.Width() / part.Width(),
             scale.y * destination.Height() / part.Height()));
-    ImageInterface const& version = *image.FindVariant(wanted, true);
+    ImageInterface const& version = *image.FindVariant_(wanted, true);
     float const pixels = 1 / GetShrinkFactor(version);
-    return ImagePart{version,
+    return ImagePart_{version,
         {part.Left() * pixels, part.Top() * pixels, part.Width() * pixels, part.Height() * pixels}};
 }
 
 void SurfaceInterface::DrawImage(SupplierInterface const& supplier, ImageInterface const& image,
     RectT<float> const& destination, RectT<float> const* source, float opacity)
 {
-    auto const part = FindPart(image, destination, source);
+    auto const part = FindPart_(image, destination, source);
     if (!part)
         return;
 

@@ -68,7 +68,7 @@ void SurfaceInterface::DrawString(BrushInterface const& brush, FontInterface con
 {
     if (!text)
         return;
-    if (truncation == kTruncateNone || FitsIntoWidth(font, text, width))
+    if (truncation == kTruncateNone || FitsIntoWidth_(font, text, width))
         DrawStringImpl(brush, font, text, point, alignment);
     else
         DrawStringImpl(

@@ -93,7 +93,7 @@ UTF16String TruncateEndWithEllipsis(FontInterface const& font, UTF16String const
 
 } // namespace
 
-bool FitsIntoWidth(FontInterface const& font, wchar_t const* text, float width)
+bool FitsIntoWidth_(FontInterface const& font, wchar_t const* text, float width)
 {
     // The last letter of a beginning may be wider than inside the whole text.
     float const tooWide = width + font.GetSize();
@@ -111,7 +111,7 @@ UTF16String TruncateString(
 {
     if (!text)
         return {};
-    if (FitsIntoWidth(font, text, width))
+    if (FitsIntoWidth_(font, text, width))
         return text;
     if (truncation == kTruncatePathEllipsis)
         return TruncatePath(font, text, width);

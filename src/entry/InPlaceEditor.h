@@ -61,7 +61,7 @@ public:
         mHeard.Clear();
         editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
         editor->NotifyWhenEditEnds(mHeard.Add([close](TextEditSessionEnd, UI_TextEdit* ended) {
-            if (!ended->BeginsAgain())
+            if (!ended->BeginsAgain_())
                 close(*ended);
         }));
         if (reason == ui::kFocusMouse)
@@ -87,9 +87,9 @@ public:
         // The focus is with the control, also for the next Tab.
         ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(
             &editor, &mControl, /*includeDescendants=*/true);
-        mEnded = editor.GetDraft();
+        mEnded = editor.GetDraft_();
         ui::TypingKeeper::Get().RememberClosed(
-            editor, mControl, [this, left = editor.GetLeftText()] { OpenAgain(left); });
+            editor, mControl, [this, left = editor.GetLeftText_()] { OpenAgain(left); });
         editor.UI_Show(false);
         if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
             mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
@@ -115,7 +115,7 @@ public:
 
 private:
     // For people who are sent back: the caret is where they left it in the text.
-    void OpenAgain(UI_TextEdit::LeftText const& left)
+    void OpenAgain(UI_TextEdit::LeftText_ const& left)
     {
         auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
         if (!Get(/*allowNull=*/true)) {
@@ -124,17 +124,17 @@ private:
                 return;
             boost::intrusive_ptr<UI_TextEdit> const editor = mEditor;
             editor->mLeft = left;
-            editor->GetDraft().GoOnAfter(mEnded);
-            editor->GoOnWithLeftText();
+            editor->GetDraft_().GoOnAfter(mEnded);
+            editor->GoOnWithLeftText_();
             return;
         }
         if (!IsOpen()) {
             mControl.UI_RemoveTimer(mRemovalTimerID, true);
             mShowValue();
-            mEditor->GetDraft().GoOnAfter(mEnded);
+            mEditor->GetDraft_().GoOnAfter(mEnded);
             mEditor->UI_Show(true);
         }
-        boost::intrusive_ptr<UI_TextEdit>(mEditor)->GoOnAtCaret(); // who hears of it may remove it
+        boost::intrusive_ptr<UI_TextEdit>(mEditor)->GoOnAtCaret_(); // who hears of it may remove it
     }
 
     ui::UI_Node& mControl;

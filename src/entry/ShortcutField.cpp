@@ -17,7 +17,7 @@ ShortcutField::ShortcutField()
 {
     UI_SetNodeID("ShortcutField");
     SetWantsKeyboardFocus(true);
-    SetRole(accessibility::kRoleText);
+    SetAccessibleRole(accessibility::kRoleText);
 }
 
 bool ShortcutField::GetKeyboardCode(KeyboardCode& key, Flags<unsigned char>& modifiers) const
@@ -31,16 +31,16 @@ void ShortcutField::SetKeyboardCode(KeyboardCode const& key, Flags<unsigned char
 {
     mKey = key;
     mModifiers = modifiers;
-    if (mState == kAsks)
-        mState = kHasOne;
+    if (mState == kAsks_)
+        mState = kHasOne_;
     UI_InvalidateAll();
 }
 
-void ShortcutField::SetState(State state)
+void ShortcutField::SetState_(State_ state)
 {
-    SetCatchesMnemonics(state != kWaits);
-    State const last = std::exchange(mState, state);
-    if ((last == kAsks) == (state == kAsks))
+    SetCatchesMnemonics_(state != kWaits_);
+    State_ const last = std::exchange(mState, state);
+    if ((last == kAsks_) == (state == kAsks_))
         return;
     UI_InvalidateAll();
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
@@ -55,7 +55,7 @@ void ShortcutField::UI_FocusChanged(ui::FocusChangeReason reason)
         mPresses.reset();
     bool const cameByKeys =
         isFocused && (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic);
-    SetState(mState == kTakesAll && !cameByKeys ? kTakesAll : kWaits);
+    SetState_(mState == kTakesAll_ && !cameByKeys ? kTakesAll_ : kWaits_);
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 
@@ -71,7 +71,7 @@ bool ShortcutField::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (IsDisabled() || !event.IsAction(ui::PointerEvent::kActionDown)
         || !event.IsButton(ui::kLeftButton))
         return false;
-    SetState(kTakesAll); // it may have the focus by Tab
+    SetState_(kTakesAll_); // it may have the focus by Tab
     UI_GainKeyboardFocus(ui::kFocusRestored);
     return true;
 }
@@ -99,11 +99,11 @@ bool ShortcutField::UI_DoKeyboardEvent(ui::UI_Node* target, KeyboardEvent const&
 {
     bool const isSpace = event.IsActionKeyDown() && !event.IsRepeat()
         && event.CompareShortcut(ui::kKeyCodeSpace, Flags<unsigned char>());
-    if (mState != kTakesAll && isSpace && !IsDisabled()) {
-        SetState(mState == kWaits ? kAsks : kWaits);
+    if (mState != kTakesAll_ && isSpace && !IsDisabled()) {
+        SetState_(mState == kWaits_ ? kAsks_ : kWaits_);
         return true;
     }
-    if (mState == kWaits)
+    if (mState == kWaits_)
         return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
     if (!MayBeShortcut(event))
         return true;
@@ -114,21 +114,21 @@ bool ShortcutField::UI_DoKeyboardEvent(ui::UI_Node* target, KeyboardEvent const&
         SetKeyboardCode(event.GetCode(), event.GetModKey().Clear(ui::kModKeyCapsLock));
         SendChangedMessage();
     }
-    if (mState == kHasOne && event.IsActionKeyUp())
-        SetState(kWaits); // not before, or others would get the key while it is held
+    if (mState == kHasOne_ && event.IsActionKeyUp())
+        SetState_(kWaits_); // not before, or others would get the key while it is held
     return true;
 }
 
-UTF16String ShortcutField::GetShownText() const
+UTF16String ShortcutField::GetShownText_() const
 {
-    return mState == kAsks
+    return mState == kAsks_
         ? utility::LocalizeString("$$$/zylui/controls/ShortcutField/Ask=Press keys")
         : GetShortcutText(mKey, mModifiers);
 }
 
 bool ShortcutField::Acc_GetValue(UTF16String& value) const
 {
-    value = GetShownText();
+    value = GetShownText_();
     return true;
 }
 
@@ -156,7 +156,7 @@ void ShortcutField::DrawText(
 {
     constexpr float kMargin = 4;
 
-    UTF16String const text = GetShownText();
+    UTF16String const text = GetShownText_();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
     RectT<float> const room = RectT<float>(rect).Inset(kMargin, 0);

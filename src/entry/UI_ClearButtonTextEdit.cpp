@@ -64,14 +64,14 @@ void UI_ClearButtonTextEdit::SetClearButtonToolTip(UTF16String const& text, Long
     mClearButton->UI_SetToolTip(text, width);
 }
 
-void UI_ClearButtonTextEdit::PlaceClearButton(RectT<float> const& frame)
+void UI_ClearButtonTextEdit::PlaceClearButton_(RectT<float> const& frame)
 {
     mClearButton->UI_SetLocalRectF(frame);
 }
 
 void UI_ClearButtonTextEdit::UI_SizeChanged(RectT<float> const& bounds)
 {
-    PlaceClearButton({0, 0, mClearButtonSize - 2.5f, mClearButtonSize});
+    PlaceClearButton_({0, 0, mClearButtonSize - 2.5f, mClearButtonSize});
     UI_TextEdit::UI_SizeChanged(bounds);
 }
 

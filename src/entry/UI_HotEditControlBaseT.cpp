@@ -36,8 +36,8 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::SetValueUnknown()
     auto const keepAlive = HoldIfCounted(this);
     UI_HotText::SetValueUnknown();
     if (!IsEditingInPlace())
-        return HandleSetByOwner();
-    Editor* const editor = FindEditor();
+        return HandleSetByOwner_();
+    Editor* const editor = FindEditor_();
     if (editor->IsValueUnknown())
         return;
     editor->SetValueUnknown();
@@ -59,7 +59,7 @@ boost::intrusive_ptr<Editor> UI_HotEditControlBaseT<Editor>::GetInlineEditContro
     return static_cast<Editor*>(mEditor->Get(allowNull));
 }
 
-template <class Editor> Editor* UI_HotEditControlBaseT<Editor>::FindEditor() const
+template <class Editor> Editor* UI_HotEditControlBaseT<Editor>::FindEditor_() const
 {
     return static_cast<Editor*>(mEditor->Get(/*allowNull=*/true));
 }
@@ -69,22 +69,22 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() 
     return mEditor->IsOpen();
 }
 
-template <class Editor> void UI_HotEditControlBaseT<Editor>::HandleSetByOwner()
+template <class Editor> void UI_HotEditControlBaseT<Editor>::HandleSetByOwner_()
 {
     mEditor->HandleSetByOwner();
 }
 
-template <class Editor> RectT<float> UI_HotEditControlBaseT<Editor>::GetFrameForNewEditor()
+template <class Editor> RectT<float> UI_HotEditControlBaseT<Editor>::GetFrameForNewEditor_()
 {
     return mOverwritePostLabel ? GetTextDrawableRect() : GetEditControlRectF();
 }
 
 template <class Editor>
-void UI_HotEditControlBaseT<Editor>::OpenEditor(
+void UI_HotEditControlBaseT<Editor>::OpenEditor_(
     boost::intrusive_ptr<Editor> const& editor, bool beginChange, ui::FocusChangeReason reason)
 {
     auto const keepAlive = HoldIfCounted(this);
-    RectT<float> const frame = GetFrameForNewEditor();
+    RectT<float> const frame = GetFrameForNewEditor_();
     editor->SetCornerRadius(GetCornerRadius());
     ChildInsert(std::min<std::size_t>(GetInlineEditControlIndex(), ChildSize()), editor);
     editor->UI_SetLocalRectF(frame);
@@ -106,7 +106,7 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::Acc_PutValue(UTF16S
     BeginInteractiveChange(); // first, as who hears of it may open the editor
     if (!IsEditingInPlace())
         BeginInPlaceEdit(/*beginChange=*/true, ui::kFocusLost, kNoInitialText);
-    boost::intrusive_ptr<Editor> const editor(FindEditor());
+    boost::intrusive_ptr<Editor> const editor(FindEditor_());
     bool const isTaken = editor && editor->Acc_PutValue(value);
     if (!IsEditingInPlace()) {
         RemoveInPlaceEditControl(/*removeTimer=*/true); // before a reader finds it here
@@ -121,13 +121,13 @@ void UI_HotEditControlBaseT<Editor>::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_HotText::UI_SizeChanged(bounds);
     if (IsEditingInPlace())
-        FindEditor()->UI_SetLocalRectF(GetFrameForNewEditor());
+        FindEditor_()->UI_SetLocalRectF(GetFrameForNewEditor_());
 }
 
 template <class Editor>
 void UI_HotEditControlBaseT<Editor>::RemoveInPlaceEditControl(bool removeTimer)
 {
-    if (removeTimer || FindEditor())
+    if (removeTimer || FindEditor_())
         mEditor->Remove([this](auto const& editor) { this->ChildRemove(editor); });
 }
 
@@ -149,8 +149,8 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     bool const isFinish = change == Message::kFinishChange;
     bool const isCancel = change == Message::kCancelChange;
     bool const hasChanged =
-        change == Message::kContinueChange || ((isFinish || isCancel) && HasStepped());
-    bool const hasNewValue = isFinish && editor->HasNewValue();
+        change == Message::kContinueChange || ((isFinish || isCancel) && HasStepped_());
+    bool const hasNewValue = isFinish && editor->HasNewValue_();
     if (change == Message::kBeginChange)
         mWasUnknownBeforeEdit = IsValueUnknown();
     if (change == Message::kContinueChange && editor->IsEditing())
@@ -159,8 +159,8 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
         UpdateValueFromEdit(); // on Escape, the one from before is back
     if (hasChanged && isCancel && editor->IsValueUnknown())
         SetValueUnknown();
-    if (change != Message::kContinueChange || IsChanging()) // else the owner writes at the end
-        PassOn(*message);
+    if (change != Message::kContinueChange || IsChanging_()) // else the owner writes at the end
+        PassOn_(*message);
     if (hasNewValue)
         zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
 }

@@ -9,11 +9,11 @@ void UI_HotTextEdit::SetText(wchar_t const* text, bool makeValueKnown)
 {
     UI_HotEditControlBaseT::SetText(text, makeValueKnown);
     if (!IsEditingInPlace())
-        return HandleSetByOwner();
+        return HandleSetByOwner_();
     UpdateEditFromValue();
     if (GetInlineEditControl(false)->GetValue() != GetText())
         UpdateValueFromEdit(); // people have typed over it
-    HandleSetByOwner();
+    HandleSetByOwner_();
 }
 
 bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -41,12 +41,12 @@ void UI_HotTextEdit::BeginInPlaceEdit(
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    boost::intrusive_ptr<UI_TextEdit> const edit(new UI_TextEdit(GetEditTextFlags()));
+    boost::intrusive_ptr<UI_TextEdit> const edit(new UI_TextEdit(GetEditTextFlags_()));
     edit->SetMargins(0, 0);
     edit->SetMaximumCharacters(mMaximumCharacters);
     edit->SetUnknownStateText(GetUnknownStateText());
-    ShowValueIn(*edit);
-    OpenEditor(edit, beginChange, reason);
+    ShowValueIn_(*edit);
+    OpenEditor_(edit, beginChange, reason);
     if (!edit->UI_HasKeyboardFocus(false)) // a listener has ended it
         return;
     if (initialText != kNoInitialText) {
@@ -56,7 +56,7 @@ void UI_HotTextEdit::BeginInPlaceEdit(
     ui::DisplayCursor(ui::kTextCursor);
 }
 
-void UI_HotTextEdit::ShowValueIn(UI_TextEdit& edit) const
+void UI_HotTextEdit::ShowValueIn_(UI_TextEdit& edit) const
 {
     if (IsValueUnknown())
         return edit.SetValueUnknown();

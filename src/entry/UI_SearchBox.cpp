@@ -20,8 +20,8 @@ UI_SearchBox::UI_SearchBox(
     SetAddonSubviewWidth(GetDefaultClearButtonSize());
     SetClearButtonDownOffset({0, 0});
 
-    ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateArrow(); }));
-    UpdateArrow();
+    ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateArrow_(); }));
+    UpdateArrow_();
     mPopup->SetUseRecommendedPopupSize(true);
     mPopup->SetAllowMouseScroll(false); // it has no term of its own
     mPopup->SetImageSupplyFunction(
@@ -68,9 +68,9 @@ void UI_SearchBox::UI_SizeChanged(RectT<float> const& bounds)
         mIsDropDown ? RectT<float>(1, 0, 32, 19) : RectT<float>(4, 2, 19, 15);
     mPopup->UI_SetLocalRectF(button);
     mPopup->SetPopupWidth(mPopupWidth == -1 ? static_cast<int>(bounds.Width()) : mPopupWidth);
-    SetTextInset({button.Width() - 1, 1});
+    SetTextInset_({button.Width() - 1, 1});
     UI_ClearButtonTextEdit::UI_SizeChanged(bounds);
-    PlaceClearButton({0, 1, GetClearButtonSize(), GetClearButtonSize()});
+    PlaceClearButton_({0, 1, GetClearButtonSize_(), GetClearButtonSize_()});
 }
 
 void UI_SearchBox::GetClearButtonImage(UI_PictureSupplyMessage* message)
@@ -78,14 +78,14 @@ void UI_SearchBox::GetClearButtonImage(UI_PictureSupplyMessage* message)
     GetSearchImage("SP_SearchStop_14x14_N", message);
 }
 
-void UI_SearchBox::UpdateArrow()
+void UI_SearchBox::UpdateArrow_()
 {
     mPopup->SetAlwaysLightTheme(UI_GetCurrentTheme()->GetIconType() == ui::kIconsForLightTheme);
 }
 
 void UI_SearchBox::UI_ThemeUpdated(Flags<ULong32> flags)
 {
-    UpdateArrow();
+    UpdateArrow_();
     UI_ClearButtonTextEdit::UI_ThemeUpdated(flags);
 }
 
@@ -135,16 +135,16 @@ void UI_SearchBox::ButtonChanged(UI_ButtonChangedMessage* message)
 
 bool UI_SearchBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    if (DoArrow(event))
+    if (DoArrow_(event))
         return true;
-    bool const isUsed = DoTab(event) || DoEscape(event)
+    bool const isUsed = DoTab_(event) || DoEscape_(event)
         || UI_ClearButtonTextEdit::UI_DoKeyboardEvent(target, event);
     if (mIsDropDown && UI_HasKeyboardFocus(false))
-        ShowListFor(event, isUsed);
+        ShowListFor_(event, isUsed);
     return isUsed;
 }
 
-bool UI_SearchBox::DoTab(ui::KeyboardEvent const& event)
+bool UI_SearchBox::DoTab_(ui::KeyboardEvent const& event)
 {
     if (!event.CompareShortcut(ui::kKeyCodeTab, Flags<unsigned char>()))
         return false;
@@ -159,7 +159,7 @@ bool UI_SearchBox::DoTab(ui::KeyboardEvent const& event)
 }
 
 // In a dialog, which leaves it to the list while that is open
-bool UI_SearchBox::DoEscape(ui::KeyboardEvent const& event)
+bool UI_SearchBox::DoEscape_(ui::KeyboardEvent const& event)
 {
     if (!event.IsActionKeyDown() || !mPopup->IsPopupUp()
         || !event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>()))
@@ -168,34 +168,34 @@ bool UI_SearchBox::DoEscape(ui::KeyboardEvent const& event)
 }
 
 // Goes from term to term, and over the ends to none.
-bool UI_SearchBox::DoArrow(ui::KeyboardEvent const& event)
+bool UI_SearchBox::DoArrow_(ui::KeyboardEvent const& event)
 {
     bool const up = event.CompareCode(ui::kKeyCodeUpArrow);
     if (!mIsDropDown || !event.IsActionKeyDown()
         || (!up && !event.CompareCode(ui::kKeyCodeDownArrow)))
         return false;
 
-    ShowListFor(event, /*wasUsed=*/true); // where people choose
+    ShowListFor_(event, /*wasUsed=*/true); // where people choose
     UI_ListBox& list = *mPopup->GetPopupList();
     auto const& selected = list.GetSelectedItems();
     auto const step = static_cast<unsigned long long>(up ? -1 : 1);
     unsigned long long row = !selected.empty() ? *selected.begin() + step
         : up                                   ? list.CountItems() - 1
                                                : 0;
-    while (list.GetItem(row) && !(mHasHistory ? IsTerm(row) : list.GetItem(row)->IsSelectable()))
+    while (list.GetItem(row) && !(mHasHistory ? IsTerm_(row) : list.GetItem(row)->IsSelectable()))
         row += step;
     if (!list.GetItem(row)) {
         list.DeselectAllItems();
         return true;
     }
-    mPickBy = PickBy::kKey;
+    mPickBy = PickBy_::kKey;
     list.SelectItem(row, /*replace=*/true, /*select=*/true);
-    mPickBy = PickBy::kNone;
+    mPickBy = PickBy_::kNone;
     return true;
 }
 
 // The list opens with each key that types something, and hides again when no more come.
-void UI_SearchBox::ShowListFor(ui::KeyboardEvent const& event, bool wasUsed)
+void UI_SearchBox::ShowListFor_(ui::KeyboardEvent const& event, bool wasUsed)
 {
     ui::KeyboardCode const code = event.GetCode();
     bool const isArrow =
@@ -205,7 +205,7 @@ void UI_SearchBox::ShowListFor(ui::KeyboardEvent const& event, bool wasUsed)
     bool types = false;
     if (!wasUsed && deletes) {
         if (event.IsActionKeyDown())
-            ForgetHighlightedTerm();
+            ForgetHighlightedTerm_();
         types = true;
     } else if (!wasUsed && code.IsPrintable()) {
         unsigned char const modifiers = event.GetModKey().GetValue();
@@ -218,7 +218,7 @@ void UI_SearchBox::ShowListFor(ui::KeyboardEvent const& event, bool wasUsed)
         mPopup->UI_GetParentNode() && (!event.IsActionKeyUp() || deletes || mPopup->IsPopupUp());
     if (types && !mPopup->IsPopupUp())
         mPopup->SetValue(-1); // people may choose the same again
-    if ((types || isArrow) && mayOpen && !HasNothingToList())
+    if ((types || isArrow) && mayOpen && !HasNothingToList_())
         mPopup->ShowPopup(/*autoHide=*/true, /*forceUpdate=*/!isArrow);
 }
 

@@ -70,7 +70,7 @@ void UI_SearchBox::SetSearchHistoryDisplayMaxSize(Long32 size)
     PopulateMRUPopup();
 }
 
-UTF16String UI_SearchBox::GetTypedText() const
+UTF16String UI_SearchBox::GetTypedText_() const
 {
     UTF16String text = GetValue();
     utility::TrimSpacesAndTabs(text);
@@ -82,13 +82,13 @@ void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMess
     auto const change = message->GetChangeMessage();
     if (change == message->kBeginChange || change == message->kContinueChange) {
         PopulateMRUPopup();
-        if (HasNothingToList())
+        if (HasNothingToList_())
             mPopup->HidePopup();
         return;
     }
     if (change == message->kCancelChange)
         mPopup->SetValue(-1); // people give up what they have chosen in the list, too
-    UTF16String const text = GetTypedText();
+    UTF16String const text = GetTypedText_();
     if (change == message->kFinishChange && mHasHistory && mHistory && !text.empty()) {
         MoveToFront(*mHistory, text);
         ManageHistoryList();
@@ -97,7 +97,7 @@ void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMess
 
 // The list: recent terms, a divider, saved terms, and hints among them
 
-bool UI_SearchBox::HasNothingToList() const
+bool UI_SearchBox::HasNothingToList_() const
 {
     bool const hasTerms = (mHistory && !mHistory->empty()) || (mSaved && !mSaved->empty());
     return mHasHistory && (mHistory || mSaved) && !hasTerms;
@@ -114,7 +114,7 @@ void UI_SearchBox::PopulateMRUPopup()
     auto const add = [&](UTF16String const& text) { rows.push_back(list.CreateItem(text)); };
     auto const addHint = [&](char const* key) { add(utility::LocalizeString(key)); };
 
-    UTF16String const typed = GetTypedText();
+    UTF16String const typed = GetTypedText_();
     for (auto const& term : *mHistory) {
         if (rows.size() >= ToCount(mShownMaxSize))
             break;
@@ -143,7 +143,7 @@ void UI_SearchBox::PopulateMRUPopup()
         mPopup->ShowPopup(/*autoHide=*/false, /*forceUpdate=*/true);
 }
 
-UTF16String UI_SearchBox::GetRowText(unsigned long long row) const
+UTF16String UI_SearchBox::GetRowText_(unsigned long long row) const
 {
     auto const item = mPopup->GetPopupList()->GetItem(row);
     auto const label = item ? item->GetItemLabel() : nullptr;
@@ -160,9 +160,9 @@ bool UI_SearchBox::ItemInMRU(unsigned long long row) const
     return true;
 }
 
-bool UI_SearchBox::IsTerm(unsigned long long row) const
+bool UI_SearchBox::IsTerm_(unsigned long long row) const
 {
-    UTF16String const text = GetRowText(row);
+    UTF16String const text = GetRowText_(row);
     if (text.empty())
         return false;
     if (ItemInMRU(row))
@@ -177,43 +177,43 @@ void UI_SearchBox::CB_SearchPopupClicked(Flags<unsigned char> modifiers)
     // The press only shows what the release will pick.
     bool const isPressed = (utility::GetRecentEventMouseButtonState() & ui::kLeftButton) != 0;
     UI_ListBox& list = *mPopup->GetPopupList();
-    if (mPickBy == PickBy::kNone || isPressed || !mIsDropDown || !mHasHistory
+    if (mPickBy == PickBy_::kNone || isPressed || !mIsDropDown || !mHasHistory
         || list.GetSelectedItems().empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
     unsigned long long const row = *list.GetSelectedItems().begin();
-    if (GetRowText(row).empty())
+    if (GetRowText_(row).empty())
         return;
 
-    bool const byMouse = std::exchange(mPickBy, PickBy::kNone) == PickBy::kMouse;
+    bool const byMouse = std::exchange(mPickBy, PickBy_::kNone) == PickBy_::kMouse;
     bool const isRecent = ItemInMRU(row);
-    bool const isTerm = IsTerm(row); // else a hint
+    bool const isTerm = IsTerm_(row); // else a hint
     bool const hasSaved = mSaved && !mSaved->empty();
     bool const saves = isTerm && isRecent && mSaved && modifiers.IsSet(ui::kModKeyShift);
     bool const forgets = isTerm && hasSaved && mAllowDelete && modifiers.IsSet(ui::kModKeyAlt);
     if (isTerm && !saves && !forgets)
-        return PickTerm(GetRowText(row), isRecent, byMouse);
+        return PickTerm_(GetRowText_(row), isRecent, byMouse);
 
-    bool const stays =
-        isTerm ? SaveOrForget(GetRowText(row), saves) : !isRecent && hasSaved; // people go on there
+    bool const stays = isTerm ? SaveOrForget_(GetRowText_(row), saves)
+                              : !isRecent && hasSaved; // people go on there
     list.DeselectAllItems();
     if (byMouse && !stays)
         mPopup->HidePopup();
 }
 
-void UI_SearchBox::PickTerm(UTF16String const& term, bool isRecent, bool hides)
+void UI_SearchBox::PickTerm_(UTF16String const& term, bool isRecent, bool hides)
 {
     if (isRecent)
         MoveToFront(*mHistory, term);
     if (hides)
         mPopup->HidePopup();
-    SetValueByUser(term);
+    SetValueByUser_(term);
     std::size_t const end = GetValue().size(); // the owner may have changed it
     SetSelection({end, end}); // people may go on typing
 }
 
 // False when there is no room for another one.
-bool UI_SearchBox::SaveOrForget(UTF16String const& term, bool saves)
+bool UI_SearchBox::SaveOrForget_(UTF16String const& term, bool saves)
 {
     if (saves && mSaved->size() >= ToCount(mSavedMaxSize))
         return false;
@@ -228,10 +228,10 @@ void UI_SearchBox::CB_SearchPopupMouseEvent(ui::MouseEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (event.IsButton(ui::kLeftButton) && event.IsAction(ui::PointerEvent::kActionDown))
-        mPickBy = PickBy::kMouse;
+        mPickBy = PickBy_::kMouse;
     if (event.IsButton(ui::kLeftButton) && event.IsAction(ui::PointerEvent::kActionUp))
-        mPickBy = PickBy::kNone;
-    if (mPickBy == PickBy::kNone && std::exchange(mRepopulatePending, false)) {
+        mPickBy = PickBy_::kNone;
+    if (mPickBy == PickBy_::kNone && std::exchange(mRepopulatePending, false)) {
         PopulateMRUPopup();
         if (!UI_HasKeyboardFocus(false))
             UI_GainKeyboardFocus(ui::kFocusMouse);
@@ -240,18 +240,18 @@ void UI_SearchBox::CB_SearchPopupMouseEvent(ui::MouseEvent const& event)
         mPopup->ShowPopup(/*autoHide=*/false, /*forceUpdate=*/false); // people are at work there
 }
 
-void UI_SearchBox::ForgetHighlightedTerm()
+void UI_SearchBox::ForgetHighlightedTerm_()
 {
     UI_ListBox const& list = *mPopup->GetPopupList();
     unsigned long long row = 0;
     while (row < list.CountItems() && !list.GetItem(row)->IsHighlighted())
         ++row;
-    if (!mPopup->IsPopupUp() || !IsTerm(row))
+    if (!mPopup->IsPopupUp() || !IsTerm_(row))
         return;
     if (ItemInMRU(row))
-        mHistory->erase(FindTerm(*mHistory, GetRowText(row)));
+        mHistory->erase(FindTerm(*mHistory, GetRowText_(row)));
     else
-        mSaved->erase(GetRowText(row));
+        mSaved->erase(GetRowText_(row));
     PopulateMRUPopup();
 }
 

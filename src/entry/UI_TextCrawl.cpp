@@ -7,7 +7,7 @@ namespace zylui::controls {
 UI_TextCrawl::UI_TextCrawl()
 {
     UI_SetNodeID("UI_TextCrawl");
-    SetRole(accessibility::kRoleStaticText);
+    SetAccessibleRole(accessibility::kRoleStaticText);
 }
 
 // Text and look
@@ -16,7 +16,7 @@ void UI_TextCrawl::SetCrawlText(wchar_t const* text)
 {
     UTF16String paragraphs = text;
     zylcore::utility::ConvertLineEndings(1, paragraphs);
-    if (SetKnownValue(paragraphs, mCrawlText))
+    if (SetKnownValue_(paragraphs, mCrawlText))
         mText.reset();
 }
 
@@ -27,21 +27,21 @@ drawbot::ColorRGBA UI_TextCrawl::GetTextColor() const
 
 void UI_TextCrawl::SetTextColor(drawbot::ColorRGBA const& color)
 {
-    SetLook({}, mTextColorID);
-    SetLook(color, mTextColor);
+    SetLook_({}, mTextColorID);
+    SetLook_(color, mTextColor);
 }
 
 // The way up
 
 void UI_TextCrawl::SetInitialOffset(float offset)
 {
-    SetLook(offset, mInitialOffset);
+    SetLook_(offset, mInitialOffset);
     CalcOffset();
 }
 
 void UI_TextCrawl::SetFadeInOutDistance(float distance)
 {
-    SetLook(distance, mFadeInOutDistance);
+    SetLook_(distance, mFadeInOutDistance);
     CalcOffset();
 }
 
@@ -113,7 +113,7 @@ bool UI_TextCrawl::UI_DoTimerNotify(Long32 id)
     return true;
 }
 
-void UI_TextCrawl::Advance()
+void UI_TextCrawl::Advance_()
 {
     utility::OS_Time const now = utility::CurrentTime();
     if (mPlaying)

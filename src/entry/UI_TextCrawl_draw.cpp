@@ -14,15 +14,13 @@ DrawTextCrawlParameters::DrawTextCrawlParameters(UI_TextCrawl const* crawl)
         return;
     if (crawl->mText)
         mText = crawl->mText;
-    mFontSize = crawl->GetFontSize();
-    mTextColor = crawl->GetTextColor();
-    mCrawlOffset = crawl->mOffset;
-    mFadeInOutDistance = crawl->GetFadeInOutDistance();
+    mLook = {
+        crawl->GetFontSize(), crawl->GetTextColor(), crawl->mOffset, crawl->GetFadeInOutDistance()};
 }
 
-auto DrawTextCrawlParameters::MakeText(std::vector<TextCrawlLine> lines) -> std::shared_ptr<Text>
+auto DrawTextCrawlParameters::MakeText_(std::vector<TextCrawlLine> lines) -> std::shared_ptr<Text_>
 {
-    auto text = std::make_shared<Text>();
+    auto text = std::make_shared<Text_>();
     for (TextCrawlLine const& line : lines)
         text->reach = std::max({text->reach, line.font->GetAscent(), line.font->GetDescent()});
     text->lines = std::move(lines);
@@ -31,23 +29,23 @@ auto DrawTextCrawlParameters::MakeText(std::vector<TextCrawlLine> lines) -> std:
 
 void DrawTextCrawlParameters::SetTextLines(std::vector<TextCrawlLine> const& lines)
 {
-    mText = MakeText(lines);
+    mText = MakeText_(lines);
 }
 
 // The paintings are the steps of the way, so that it is as smooth as they are.
 void UI_TextCrawl::UI_Draw(Drawbot* drawbot) const
 {
-    const_cast<UI_TextCrawl*>(this)->DrawNextFrame(drawbot);
+    const_cast<UI_TextCrawl*>(this)->DrawNextFrame_(drawbot);
 }
 
-void UI_TextCrawl::DrawNextFrame(Drawbot* drawbot)
+void UI_TextCrawl::DrawNextFrame_(Drawbot* drawbot)
 {
     if (mCrawlText.empty())
         return;
     ReflowText(drawbot);
     if (!mStarted)
         CalcOffset();
-    Advance();
+    Advance_();
     Draw(DrawTextCrawlParameters(this), drawbot);
     if (!mStarted)
         StartCrawl();

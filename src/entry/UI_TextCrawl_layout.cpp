@@ -108,7 +108,7 @@ void UI_TextCrawl::ReflowText(drawbot::Drawbot* drawbot) const
             isNewParagraph = fits;
         }
     }
-    auto const set = DrawTextCrawlParameters::MakeText(std::move(lines));
+    auto const set = DrawTextCrawlParameters::MakeText_(std::move(lines));
     set->height = set->lines.empty() ? 0 : height + font->GetDescent();
     set->width = width;
     mText = set;

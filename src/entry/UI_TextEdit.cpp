@@ -35,7 +35,7 @@ UI_TextEdit::UI_TextEdit(
 
 // Text
 
-UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
+UTF16String UI_TextEdit::WithLineEndings_(UTF16String text) const
 {
     if (IsMultiline())
         zylcore::utility::ConvertLineEndings(0, text);
@@ -45,67 +45,67 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
 // Who hears that people type on after a result still finds that, and not their first letter.
 UTF16String UI_TextEdit::GetValue() const
 {
-    return mPhase == kGoingOn ? GetDraft().GetKnown().text : mTextEdit->GetText();
+    return mPhase == kGoingOn_ ? GetDraft_().GetKnown().text : mTextEdit->GetText();
 }
 
-FieldValue UI_TextEdit::GetFieldValue() const
+FieldValue UI_TextEdit::GetFieldValue_() const
 {
-    return {GetValue(), ShowsUnknownStateText()};
+    return {GetValue(), ShowsUnknownStateText_()};
 }
 
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
-    if (!AcceptsAnyText())
+    if (!AcceptsAnyText_())
         return SetLabelText(text);
-    if (GetDraft().MayRefuse() && IsSetInVain({WithLineEndings(text)}))
+    if (GetDraft_().MayRefuse() && IsSetInVain_({WithLineEndings_(text)}))
         return;
     if (IsEditing()) {
-        UTF16String const kept = WithLineEndings(text);
-        bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
+        UTF16String const kept = WithLineEndings_(text);
+        bool const isMark = IsValueUnknown() && kept == WithLineEndings_(mUnknownStateText);
         bool const isThere = IsValueKnown() && kept == GetValue();
-        bool const isNews = GetSetter() == SetBy::kOwner && ui::IsAnsweringPeople();
-        if (isThere && (isNews || GetDraft().IsUntouched()))
-            KeepValue(); // of the next record, say
-        if (isThere || !GetDraft().Set({kept, isMark}, GetSetter(), ui::IsAnsweringPeople()))
+        bool const isNews = GetSetter_() == SetBy::kOwner && ui::IsAnsweringPeople();
+        if (isThere && (isNews || GetDraft_().IsUntouched()))
+            KeepValue_(); // of the next record, say
+        if (isThere || !GetDraft_().Set({kept, isMark}, GetSetter_(), ui::IsAnsweringPeople()))
             return;
     }
-    ShowText(text);
+    ShowText_(text);
 }
 
 void UI_TextEdit::SetValueUnknown()
 {
-    SetBy const by = GetDraft().IsUntouched() ? SetBy::kOwner : GetSetter();
-    FieldValue const unknown = {WithLineEndings(mUnknownStateText), true};
-    if (IsSetInVain(unknown))
+    SetBy const by = GetDraft_().IsUntouched() ? SetBy::kOwner : GetSetter_();
+    FieldValue const unknown = {WithLineEndings_(mUnknownStateText), true};
+    if (IsSetInVain_(unknown))
         return;
-    bool const isNews = !GetDraft().IsUntouched() && ui::IsAnsweringPeople();
-    if (IsEditing() && !GetDraft().Set(unknown, by, isNews))
+    bool const isNews = !GetDraft_().IsUntouched() && ui::IsAnsweringPeople();
+    if (IsEditing() && !GetDraft_().Set(unknown, by, isNews))
         return;
-    ShowUnknown();
+    ShowUnknown_();
     if (IsEditing() && by == SetBy::kOwner)
-        KeepValue();
+        KeepValue_();
 }
 
-void UI_TextEdit::ShowUnknown()
+void UI_TextEdit::ShowUnknown_()
 {
-    GetDraft().Choose();
+    GetDraft_().Choose();
     UI_InteractiveControlView::SetValueUnknown();
-    ShowText(mUnknownStateText);
+    ShowText_(mUnknownStateText);
     if (IsEditing())
         SelectAll(); // gives way to what people type
-    if (!AcceptsAnyText())
+    if (!AcceptsAnyText_())
         SetErrorState(false); // no number is wrong
 }
 
 // Whoever hears of a step or of the end corrects what people have written, who go on there, as
 // after a Save command. Else it may be another text.
-bool UI_TextEdit::ShowText(UTF16String const& text)
+bool UI_TextEdit::ShowText_(UTF16String const& text)
 {
-    UTF16String const kept = WithLineEndings(text);
+    UTF16String const kept = WithLineEndings_(text);
     if (IsValueKnown() && kept == GetValue())
         return false;
-    if (mPhase != kNotEditing || mTextEditContainer->UI_HasKeyboardFocus(false))
-        mTextEdit->CorrectText(kept, mPhase == kEditing ? GetSetter() : SetBy::kAnswer);
+    if (mPhase != kNotEditing_ || mTextEditContainer->UI_HasKeyboardFocus(false))
+        mTextEdit->CorrectText_(kept, mPhase == kEditing_ ? GetSetter_() : SetBy::kAnswer);
     else
         mTextEdit->SetText(kept);
     SetValueOverride(text);
@@ -114,12 +114,12 @@ bool UI_TextEdit::ShowText(UTF16String const& text)
 
 void UI_TextEdit::AppendText(UTF16String const& text)
 {
-    UTF16String const added = WithLineEndings(text);
+    UTF16String const added = WithLineEndings_(text);
     auto const selection = GetSelection();
     mTextEdit->AppendText(added);
     if (!IsEditing())
         return;
-    GetDraft().Amend([&](FieldValue& known) {
+    GetDraft_().Amend([&](FieldValue& known) {
         known.text += added;
         known.isUnknown = known.isUnknown && IsValueUnknown();
     });
@@ -131,24 +131,24 @@ void UI_TextEdit::AppendText(UTF16String const& text)
 void UI_TextEdit::ReplaceSelection(wchar_t const* text)
 {
     Run([&](OS_EditText& edit) {
-        edit.ReplaceSelection(text ? WithLineEndings(text).c_str() : nullptr);
+        edit.ReplaceSelection(text ? WithLineEndings_(text).c_str() : nullptr);
     });
 }
 
-bool UI_TextEdit::ShowsUnknownStateText() const
+bool UI_TextEdit::ShowsUnknownStateText_() const
 {
-    return IsValueUnknown() && GetValue() == WithLineEndings(mUnknownStateText);
+    return IsValueUnknown() && GetValue() == WithLineEndings_(mUnknownStateText);
 }
 
 void UI_TextEdit::SetUnknownStateText(UTF16String const& text)
 {
-    bool const isShown = ShowsUnknownStateText();
+    bool const isShown = ShowsUnknownStateText_();
     mUnknownStateText = text;
     if (!isShown)
         return;
-    ShowText(text);
+    ShowText_(text);
     if (IsEditing())
-        KeepValue();
+        KeepValue_();
 }
 
 // Look
@@ -200,7 +200,7 @@ void UI_TextEdit::UI_ThemeUpdated(Flags<ULong32> flags)
 
 // Font. The edit control measures in pixels, all others in the units of their view.
 
-float UI_TextEdit::GetNativeFontSize() const
+float UI_TextEdit::GetNativeFontSize_() const
 {
     UI_Node const* const window = UI_GetParentEventRecipientNode();
     if (!window || !GetTextEdit()->GetNode()->UI_ReceivesEventsFromOS())
@@ -218,12 +218,12 @@ void UI_TextEdit::SetFont(wchar_t const* name, float size, UTF16String const* st
     if (GetFontSize() != size)
         UI_InteractiveControlView::SetCustomFontSize(GetFontSizeId(), size);
 
-    float const nativeSize = GetNativeFontSize();
+    float const nativeSize = GetNativeFontSize_();
     if (!changed && nativeSize == mNativeFontSize)
         return;
     mNativeFontSize = nativeSize;
     mTextEdit->SetFont(mFontName.c_str(), nativeSize, &mFontStyleName);
-    LayOut(UI_GetLocalRectF(false)); // a line is as high as its font
+    LayOut_(UI_GetLocalRectF(false)); // a line is as high as its font
 }
 
 void UI_TextEdit::GetFont(UTF16String& name, UTF16String& style, float& size) const
@@ -298,11 +298,11 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
 {
     if (IsDisabled() || GetFlags().IsSet(kEditTextFlag_ReadOnly))
         return false;
-    TypeAtOnce([&] {
+    TypeAtOnce_([&] {
         SetValueKnown();
         UTF16String const before = GetValue();
         if (!IsEditing())
-            KeepValue(); // for HasNewValue()
+            KeepValue_(); // for HasNewValue()
         SelectAll();
         ReplaceSelection(value.c_str()); // as much as people could type
         return GetValue() != before;

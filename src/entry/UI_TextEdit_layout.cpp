@@ -10,11 +10,11 @@ constexpr float kLeastTextWidth = 30; // beside add-on views
 
 void UI_TextEdit::UI_SizeChanged(RectT<float> const& bounds)
 {
-    LayOut(bounds);
+    LayOut_(bounds);
     UI_InteractiveControlView::UI_SizeChanged(bounds);
 }
 
-void UI_TextEdit::LayOut(RectT<float> const& bounds)
+void UI_TextEdit::LayOut_(RectT<float> const& bounds)
 {
     auto const place = [](UI_SubView& view, RectT<float> const& frame) {
         view.UI_Show(!frame.IsEmpty());
@@ -91,7 +91,7 @@ void UI_TextEdit::measure(orrivan::extents_t& extents)
     UI_InteractiveControlView::measure(extents);
     extents.horizontal_slice().guide_set.clear();
     extents.vertical_slice().guide_set = {
-        RoundToInt(GetTextBaseline(GetMeasuringSupplier()), Rounding::kUp)};
+        RoundToInt(GetTextBaseline(GetMeasuringSupplier_()), Rounding::kUp)};
 }
 
 } // namespace zylui::controls

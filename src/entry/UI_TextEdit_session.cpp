@@ -25,75 +25,76 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
     auto const keepAlive = HoldIfCounted(this);
     switch (action) {
     case kTextEditAction_Begin:
-        if (BeginEditing())
+        if (BeginEditing_())
             BeginInteractiveChange();
         break;
     case kTextEditAction_Changed:
         if (IsEditing() && ui::IsCutAway(*this)) // people have turned the wheel meanwhile
             UI_PrepareForKeyboardFocusFromAdvance(this);
-        BeginNextChange();
-        if (IsEditing() && AcceptsAnyText() && HasTyped())
+        BeginNextChange_();
+        if (IsEditing() && AcceptsAnyText_() && HasTyped_())
             SetValueKnown();
-        if (IsChanging()) // else the owner writes there as he hears of the end
+        if (IsChanging_()) // else the owner writes there as he hears of the end
             ContinueInteractiveChange(Flags<unsigned char>());
         break;
     case kTextEditAction_FocusLost:
-        EndEditing(kTextEditSessionEnd_FocusLost);
+        EndEditing_(kTextEditSessionEnd_FocusLost);
         break;
     case kTextEditAction_Enter:
-        EndEditing(kTextEditSessionEnd_Committed);
+        EndEditing_(kTextEditSessionEnd_Committed);
         break;
     case kTextEditAction_Escape:
-        EndEditing(kTextEditSessionEnd_Cancelled);
+        EndEditing_(kTextEditSessionEnd_Cancelled);
         break;
     }
 }
 
 // Answers whether it begins here, and no listener to the last focus has come before.
-bool UI_TextEdit::BeginEditing()
+bool UI_TextEdit::BeginEditing_()
 {
-    if (mPhase == kEnding)
-        mPhase = kEndingToBeginAgain;
-    if (mPhase != kNotEditing)
+    if (mPhase == kEnding_)
+        mPhase = kEndingToBeginAgain_;
+    if (mPhase != kNotEditing_)
         return false;
-    mPhase = kEditing;
+    mPhase = kEditing_;
     mPresses.emplace(ui::UI_NodeManager::Get(), this);
-    FieldValue known = GetFieldValue();
-    if (AcceptsAnyText())
+    FieldValue known = GetFieldValue_();
+    if (AcceptsAnyText_())
         SetValueKnown();
     if (known.isUnknown)
-        ShowText(known.text = UTF16String());
-    GetDraft().Begin(std::move(known));
+        ShowText_(known.text = UTF16String());
+    GetDraft_().Begin(std::move(known));
     return true;
 }
 
-void UI_TextEdit::BeginNextChange()
+void UI_TextEdit::BeginNextChange_()
 {
-    if (mPhase != kEditing || IsChanging())
+    if (mPhase != kEditing_ || IsChanging_())
         return;
-    bool const isTyped = HasTyped();
-    mPhase = kGoingOn;
+    bool const isTyped = HasTyped_();
+    mPhase = kGoingOn_;
     BeginInteractiveChange();
-    if (mPhase != kGoingOn) // somebody has ended it
+    if (mPhase != kGoingOn_) // somebody has ended it
         return;
-    mPhase = kEditing;
+    mPhase = kEditing_;
     if (isTyped)
-        GetDraft().Type(); // also when the owner has written back what he knew
+        GetDraft_().Type(); // also when the owner has written back what he knew
 }
 
-void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)
+void UI_TextEdit::ChangeInOneStep_(
+    SetNewValue_ const& set, UI_InteractiveControlChangedMessage& step)
 {
     auto const keepAlive = HoldIfCounted(this);
-    BeginNextChange();
-    UI_InteractiveControlView::ChangeInOneStep(set, step);
-    GoOnEditing();
+    BeginNextChange_();
+    UI_InteractiveControlView::ChangeInOneStep_(set, step);
+    GoOnEditing_();
 }
 
-void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
+void UI_TextEdit::TypeAtOnce_(SetNewValue_ const& type)
 {
     auto const keepAlive = HoldIfCounted(this);
-    BeginNextChange();
-    if (IsChanging()) {
+    BeginNextChange_();
+    if (IsChanging_()) {
         type();
         return;
     }
@@ -105,12 +106,12 @@ void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
     });
     if (isNew) {
         FinishInteractiveChange();
-        KeepValue(); // people may be in the field by now
+        KeepValue_(); // people may be in the field by now
         FinishedUserChange();
     } else {
         CancelInteractiveChange();
     }
-    GoOnEditing();
+    GoOnEditing_();
 }
 
 // People run it by a button beside the field, say, whose press has ended the typing. What the owner
@@ -118,207 +119,207 @@ void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
 void UI_TextEdit::Run(std::function<void(OS_EditText& edit)> const& command)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (mPhase != kNotEditing || IsChangePending() || !ui::IsAnsweringPeople()) {
+    if (mPhase != kNotEditing_ || IsChangePending() || !ui::IsAnsweringPeople()) {
         command(*mTextEdit);
         if (IsEditing() && ui::IsAnsweringPeople() && !UI_HasKeyboardFocus(/*leafOnly=*/false))
-            TellResultSoFar(); // people are in another window, such as one to find and replace
+            TellResultSoFar_(); // people are in another window, such as one to find and replace
         return;
     }
-    KeepValue();
+    KeepValue_();
     BeginInteractiveChange();
     zylcore::config::ErrorManager::Get().Run([&] { command(*mTextEdit); });
-    if (mPhase != kNotEditing) // who heard of it has led people there
+    if (mPhase != kNotEditing_) // who heard of it has led people there
         return;
-    mPhase = kEnding;
-    TellEnd(/*hasAsked=*/false, [this, draft = GetDraft()] { TellResult(draft); });
+    mPhase = kEnding_;
+    TellEnd_(/*hasAsked=*/false, [this, draft = GetDraft_()] { TellResult_(draft); });
     if (IsEditing())
         BeginInteractiveChange();
 }
 
 // After a step or a drag people may be in the field, where the next change begins.
-void UI_TextEdit::GoOnEditing()
+void UI_TextEdit::GoOnEditing_()
 {
-    if (!IsEditing() || IsChanging())
+    if (!IsEditing() || IsChanging_())
         return;
     GoOnFromHere();
     BeginInteractiveChange();
 }
 
-void UI_TextEdit::SetValueByUser(UTF16String const& text)
+void UI_TextEdit::SetValueByUser_(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
-    mTextEdit->ReplaceText(WithLineEndings(text));
+    mTextEdit->ReplaceText_(WithLineEndings_(text));
     SetValueOverride(text);
-    KeepValue();
+    KeepValue_();
     FinishedUserChange();
 }
 
 // Who leaves a refused text as it is takes it back. Else he could go nowhere, not even to Cancel.
-bool UI_TextEdit::TakeBackRefused()
+bool UI_TextEdit::TakeBackRefused_()
 {
-    bool const isRefused = GetDraft().IsRefused();
+    bool const isRefused = GetDraft_().IsRefused();
     if (isRefused)
-        mTextEdit->TakeBack();
+        mTextEdit->TakeBack_();
     return isRefused;
 }
 
-void UI_TextEdit::EndEditing(TextEditSessionEnd end)
+void UI_TextEdit::EndEditing_(TextEditSessionEnd end)
 {
-    if (mPhase == kNotEditing) // a listener to the last focus went on before it began
-        return GiveUpFocus(end);
-    if (IsEditing() && !GetDraft().IsUntouched()) // such as half a number that was told before
-        BeginNextChange();
+    if (mPhase == kNotEditing_) // a listener to the last focus went on before it began
+        return GiveUpFocus_(end);
+    if (IsEditing() && !GetDraft_().IsUntouched()) // such as half a number that was told before
+        BeginNextChange_();
     bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
-    bool const isTakenBack = IsEditing() && !hasAsked && TakeBackRefused();
+    bool const isTakenBack = IsEditing() && !hasAsked && TakeBackRefused_();
     if (!IsEditing()) // it is being told, or somebody has ended it just now
         return;
-    mPhase = kEnding;
-    Draft<FieldValue> const draft = GetDraft();
+    mPhase = kEnding_;
+    Draft<FieldValue> const draft = GetDraft_();
     // What people have accepted with Enter before is a result, also after Escape.
     bool const isCancelled =
         isTakenBack || (end == kTextEditSessionEnd_Cancelled && !draft.HasAcceptedResult());
     bool const staysUnknown = draft.GetKnown().isUnknown
-        && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
+        && (isCancelled || (GetDraft_().IsUntouched() && UI_TextEdit::GetValue().empty()));
     if (staysUnknown)
         SetValueUnknown();
-    bool const isResult = !isCancelled && !(staysUnknown && (!hasAsked || HasStepped()));
+    bool const isResult = !isCancelled && !(staysUnknown && (!hasAsked || HasStepped_()));
     ui::KeysInRow::Get().Leave(*this, GetSelection(), hasAsked); // else it may be made anew
-    bool const isSentBack = TellEnd(hasAsked, [&] {
-        isResult ? TellResult(draft) : CancelInteractiveChange();
+    bool const isSentBack = TellEnd_(hasAsked, [&] {
+        isResult ? TellResult_(draft) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
     });
     if (!IsEditing())
-        return GiveUpFocus(end);
+        return GiveUpFocus_(end);
     if (!isSentBack)
         return;
     BeginInteractiveChange();
-    GoOnWithLeftText();
-    RefuseResult();
+    GoOnWithLeftText_();
+    RefuseResult_();
 }
 
-void UI_TextEdit::TypeOn()
+void UI_TextEdit::TypeOn_()
 {
     auto const keepAlive = HoldIfCounted(this);
-    mPhase = kNotEditing;
-    if (BeginEditing())
+    mPhase = kNotEditing_;
+    if (BeginEditing_())
         BeginInteractiveChange();
 }
 
-void UI_TextEdit::TellResultSoFar()
+void UI_TextEdit::TellResultSoFar_()
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const isTakenBack = IsEditing() && TakeBackRefused();
+    bool const isTakenBack = IsEditing() && TakeBackRefused_();
     if (!IsEditing())
         return;
-    mPhase = kEndingToBeginAgain;
-    TellEnd(/*hasAsked=*/false, [this, isTakenBack, draft = GetDraft()] {
-        isTakenBack ? CancelInteractiveChange() : TellResult(draft);
+    mPhase = kEndingToBeginAgain_;
+    TellEnd_(/*hasAsked=*/false, [this, isTakenBack, draft = GetDraft_()] {
+        isTakenBack ? CancelInteractiveChange() : TellResult_(draft);
     });
     if (!IsEditing()) // who heard of the result has taken the field out, say
         return SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost);
-    GoOnWithLeftText();
+    GoOnWithLeftText_();
 }
 
 // Who hears of it may send people back, who begin the next editing then.
-bool UI_TextEdit::TellEnd(bool hasAsked, std::function<void()> const& tell)
+bool UI_TextEdit::TellEnd_(bool hasAsked, std::function<void()> const& tell)
 {
     mPresses.reset();
     mLeft.reset();
     ui::ScAnswering const answering(ui::IsAnsweringKey()); // whatever has ended it
     ui::TypingKeeper::Get().TellEnd(
-        {&GetCaretNode(), this, [this] { GoOnAtCaret(); }, hasAsked}, tell);
-    if (mPhase != kEnding && mPhase != kEndingToBeginAgain) // people have typed on meanwhile
+        {&GetCaretNode_(), this, [this] { GoOnAtCaret_(); }, hasAsked}, tell);
+    if (mPhase != kEnding_ && mPhase != kEndingToBeginAgain_) // people have typed on meanwhile
         return false;
     if (hasAsked)
         mLeft.reset();
-    mLeft = GetLeftText();
-    bool const beginsAgain = BeginsAgain();
-    mPhase = kNotEditing;
-    return beginsAgain && BeginEditing();
+    mLeft = GetLeftText_();
+    bool const beginsAgain = BeginsAgain_();
+    mPhase = kNotEditing_;
+    return beginsAgain && BeginEditing_();
 }
 
-UI_TextEdit::LeftText UI_TextEdit::GetLeftText()
+UI_TextEdit::LeftText_ UI_TextEdit::GetLeftText_()
 {
     UTF16String const text = UI_TextEdit::GetValue();
-    return mLeft && mLeft->shown == text ? *mLeft : LeftText{text, GetSelection(), text};
+    return mLeft && mLeft->shown == text ? *mLeft : LeftText_{text, GetSelection(), text};
 }
 
-void UI_TextEdit::GoOnWithLeftText()
+void UI_TextEdit::GoOnWithLeftText_()
 {
     if (!mLeft || !IsEditing())
         return;
     auto const left = std::exchange(mLeft, std::nullopt);
     if (UI_TextEdit::GetValue() == left->shown) {
-        if (left->text != left->shown && ShowText(left->text))
-            GetDraft().Type();
+        if (left->text != left->shown && ShowText_(left->text))
+            GetDraft_().Type();
         SetSelection(left->selection);
     } else if (!IsMultiline()) {
         SelectAll(); // what has come since gives way to the next key
     }
 }
 
-bool UI_TextEdit::BeginsAgain() const
+bool UI_TextEdit::BeginsAgain_() const
 {
     return IsEditing()
-        || (mPhase == kEndingToBeginAgain && ui::TypingKeeper::Get().Has(*mTextEdit->GetNode()));
+        || (mPhase == kEndingToBeginAgain_ && ui::TypingKeeper::Get().Has(*mTextEdit->GetNode()));
 }
 
-bool UI_TextEdit::IsSetInVain(FieldValue const& value)
+bool UI_TextEdit::IsSetInVain_(FieldValue const& value)
 {
-    if (mPhase == kEnding || mPhase == kEndingToBeginAgain)
-        return !ui::IsAnsweringPeople() && GetDraft().IsBeforeResult(value);
-    GetDraft().HandleSet();
+    if (mPhase == kEnding_ || mPhase == kEndingToBeginAgain_)
+        return !ui::IsAnsweringPeople() && GetDraft_().IsBeforeResult(value);
+    GetDraft_().HandleSet();
     return false;
 }
 
-void UI_TextEdit::RefuseResult()
+void UI_TextEdit::RefuseResult_()
 {
-    if (!IsEditing() || !GetDraft().Refuse())
+    if (!IsEditing() || !GetDraft_().Refuse())
         return;
     BeginInteractiveChange();
     if (auto* const popup = dynamic_cast<UI_Popup*>(UI_GetParentNode()))
-        popup->HandleRefused();
+        popup->HandleRefused_();
 }
 
-void UI_TextEdit::TakeBackResult()
+void UI_TextEdit::TakeBackResult_()
 {
     auto const keepAlive = HoldIfCounted(this);
-    TypeOn();
-    RefuseResult();
-    EndEditing(kTextEditSessionEnd_FocusLost);
+    TypeOn_();
+    RefuseResult_();
+    EndEditing_(kTextEditSessionEnd_FocusLost);
 }
 
 // The editing ends for all of them, whatever one throws.
-void UI_TextEdit::TellResult(Draft<FieldValue> const& draft)
+void UI_TextEdit::TellResult_(Draft<FieldValue> const& draft)
 {
-    FieldValue const told = GetFieldValue();
-    GetDraft().Tell(told);
+    FieldValue const told = GetFieldValue_();
+    GetDraft_().Tell(told);
     zylcore::utility::ScAtEnd const corrected([&] {
-        if (!(GetFieldValue() == told))
-            GetDraft().HandleSet();
+        if (!(GetFieldValue_() == told))
+            GetDraft_().HandleSet();
     });
     FinishInteractiveChange();
-    FieldValue const value = GetFieldValue();
+    FieldValue const value = GetFieldValue_();
     if (!draft.IsResult(value)) // but people have only looked, whatever the owner has set meanwhile
         return;
     if (!value.isUnknown)
         SetValueKnown(); // the owner may have made it unknown meanwhile
     if (!IsEditing()) // else people have typed on, and he hears of that, too
-        KeepValue();
+        KeepValue_();
     ui::RowInUse::HearTyped(GetValue());
     zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
 }
 
-void UI_TextEdit::GoOnAtCaret()
+void UI_TextEdit::GoOnAtCaret_()
 {
-    if (mPhase == kEnding)
-        mPhase = kEndingToBeginAgain;
-    ui::FocusKeeper::Get().GiveTo(GetCaretNode());
-    GoOnWithLeftText();
+    if (mPhase == kEnding_)
+        mPhase = kEndingToBeginAgain_;
+    ui::FocusKeeper::Get().GiveTo(GetCaretNode_());
+    GoOnWithLeftText_();
 }
 
-UI_Node& UI_TextEdit::GetCaretNode()
+UI_Node& UI_TextEdit::GetCaretNode_()
 {
     UI_Node* const text = mTextEdit->GetNode();
     UI_Node* const item = text->UI_GetFirstFocusableChildNode();
@@ -332,7 +333,7 @@ void UI_TextEdit::SendTextEditSessionEnd(TextEditSessionEnd end)
 }
 
 // A window that lost the focus leaves it to the nodes around the text.
-void UI_TextEdit::GiveUpFocus(TextEditSessionEnd end)
+void UI_TextEdit::GiveUpFocus_(TextEditSessionEnd end)
 {
     if (!mTextEditContainer->UI_HasKeyboardFocus(false))
         return;
@@ -364,7 +365,7 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const isThere = IsEditing() && mTextEditContainer->UI_HasKeyboardFocus(false);
     if (isThere && reason == ui::kFocusRestored)
         return true; // people go on typing where they are
-    if (mPhase == kEnding) { // who hears of it sends people back
+    if (mPhase == kEnding_) { // who hears of it sends people back
         ui::UI_RestoreFocus(*this);
         return true;
     }
@@ -410,7 +411,7 @@ bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& eve
         return UI_InteractiveControlView::UI_DoMouseEvent(target, event);
     auto* const edit = dynamic_cast<OS_EditText_WIN*>(mTextEdit);
     if (edit && event.GetOSEvent().GetHWnd())
-        return edit->DoMouseEventBeside(event);
+        return edit->DoMouseEventBeside_(event);
     return isPress && event.IsButton(ui::kLeftButton)
         && (UI_HasKeyboardFocus(false) || UI_GainKeyboardFocus(ui::kFocusMouse));
 }

@@ -7,16 +7,16 @@ AbstractArrangeableGroup::AbstractArrangeableGroup(IArrangeable* parent)
 {
 }
 
-boost::intrusive_ptr<AbstractArrangeableGroup::Build> const& AbstractArrangeableGroup::GetBuild()
+boost::intrusive_ptr<AbstractArrangeableGroup::Build_> const& AbstractArrangeableGroup::GetBuild_()
 {
     if (!mBuild) {
-        mBuild = new Build;
+        mBuild = new Build_;
         mBuild->group = this;
     }
     return mBuild;
 }
 
-void AbstractArrangeableGroup::EndBuild()
+void AbstractArrangeableGroup::EndBuild_()
 {
     if (mBuild)
         mBuild->group = nullptr;
@@ -25,7 +25,7 @@ void AbstractArrangeableGroup::EndBuild()
 
 void AbstractArrangeableGroup::RebuildSelf()
 {
-    EndBuild();
+    EndBuild_();
     mArrangements.Clear();
 
     std::vector<IArrangeable*> children;
@@ -36,7 +36,7 @@ void AbstractArrangeableGroup::RebuildSelf()
     });
     SetChildren(children);
 
-    ChildSets sets;
+    ChildSets_ sets;
     for (IArrangeable* const child : children) {
         ArrangementSet const& set = child->Arrangements();
         if (!set.Empty())
@@ -45,29 +45,29 @@ void AbstractArrangeableGroup::RebuildSelf()
 
     std::size_t const gaps = sets.empty() ? 0 : sets.size() - 1;
     if (mSeparators.size() != gaps)
-        RemakeSeparators(gaps);
+        RemakeSeparators_(gaps);
     if (sets.empty())
         return;
 
-    BuildBestArrangements(mArrangements, sets, mSeparators);
+    BuildBestArrangements_(mArrangements, sets, mSeparators);
     mArrangements.PrepareAll();
 }
 
 void AbstractArrangeableGroup::BuildSeparators()
 {
-    RemakeSeparators(mSeparators.size());
-    EndBuild(); // its candidates would place the old ones
-    MarkOutdated();
+    RemakeSeparators_(mSeparators.size());
+    EndBuild_(); // its candidates would place the old ones
+    MarkOutdated_();
 }
 
-void AbstractArrangeableGroup::ForgetSeparators()
+void AbstractArrangeableGroup::ForgetSeparators_()
 {
     mSeparators.clear();
-    EndBuild();
-    MarkOutdated();
+    EndBuild_();
+    MarkOutdated_();
 }
 
-void AbstractArrangeableGroup::RemakeSeparators(std::size_t gaps)
+void AbstractArrangeableGroup::RemakeSeparators_(std::size_t gaps)
 {
     ClearSeparators();
     mSeparators.clear();
@@ -75,8 +75,8 @@ void AbstractArrangeableGroup::RemakeSeparators(std::size_t gaps)
         mSeparators.push_back(BuildSeparator());
 }
 
-AbstractArrangeableGroup::Combination AbstractArrangeableGroup::Combine(
-    ChildSets const& sets, Choices const& choices)
+AbstractArrangeableGroup::Combination AbstractArrangeableGroup::Combine_(
+    ChildSets_ const& sets, Choices_ const& choices)
 {
     Combination combination;
     for (std::size_t i = 0; i < sets.size(); ++i)
@@ -84,13 +84,13 @@ AbstractArrangeableGroup::Combination AbstractArrangeableGroup::Combine(
     return combination;
 }
 
-void AbstractArrangeableGroup::BuildBestArrangements(
-    ArrangementSet& set, ChildSets const& sets, Separators const& separators)
+void AbstractArrangeableGroup::BuildBestArrangements_(
+    ArrangementSet& set, ChildSets_ const& sets, Separators_ const& separators)
 {
-    std::vector<Choices> all{{}};
+    std::vector<Choices_> all{{}};
     for (ArrangementSet const* const itsSet : sets) {
-        std::vector<Choices> longer;
-        for (Choices const& choices : all) {
+        std::vector<Choices_> longer;
+        for (Choices_ const& choices : all) {
             for (std::size_t i = 0; i < itsSet->Size(); ++i) {
                 longer.push_back(choices);
                 longer.back().push_back(i);
@@ -98,8 +98,8 @@ void AbstractArrangeableGroup::BuildBestArrangements(
         }
         all = std::move(longer);
     }
-    for (Choices const& choices : all)
-        BuildArrangements(set, Combine(sets, choices), separators);
+    for (Choices_ const& choices : all)
+        BuildArrangements(set, Combine_(sets, choices), separators);
 }
 
 } // namespace zylui::arrange::impl

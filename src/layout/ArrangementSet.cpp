@@ -68,13 +68,13 @@ bool IsBetter(IArrangement& a, IArrangement& b, PointT<float> const& size)
 
 } // namespace
 
-void ArrangementSet::AddArrangement(Candidate candidate)
+void ArrangementSet::AddArrangement(Candidate_ candidate)
 {
     if (!candidate)
         return;
 
-    auto const beaten = [&](Candidate const& other) { return IsNoLarger(*candidate, *other); };
-    auto const beats = [&](Candidate const& other) {
+    auto const beaten = [&](Candidate_ const& other) { return IsNoLarger(*candidate, *other); };
+    auto const beats = [&](Candidate_ const& other) {
         return IsNoLarger(*other, *candidate) && !beaten(other);
     };
     if (std::any_of(mCandidates.begin(), mCandidates.end(), beats))
@@ -86,14 +86,14 @@ void ArrangementSet::AddArrangement(Candidate candidate)
 
 void ArrangementSet::PrepareAll()
 {
-    for (Candidate const& candidate : mCandidates)
+    for (Candidate_ const& candidate : mCandidates)
         candidate->Prepare();
 }
 
-ArrangementSet::Candidate ArrangementSet::Select(PointT<float> const& size) const
+ArrangementSet::Candidate_ ArrangementSet::Select(PointT<float> const& size) const
 {
-    Candidate best;
-    for (Candidate const& candidate : mCandidates) {
+    Candidate_ best;
+    for (Candidate_ const& candidate : mCandidates) {
         if (!best || IsBetter(*candidate, *best, size))
             best = candidate;
     }
@@ -102,14 +102,14 @@ ArrangementSet::Candidate ArrangementSet::Select(PointT<float> const& size) cons
 
 PointT<float> ArrangementSet::Arrange(RectT<float> const& rect) const
 {
-    Candidate const chosen = Select(rect.GetSize()); // held: placing it may rebuild the set
+    Candidate_ const chosen = Select(rect.GetSize()); // held: placing it may rebuild the set
     return chosen ? chosen->Arrange(rect) : PointT<float>();
 }
 
 PointT<float> ArrangementSet::BestSize() const
 {
     auto const best = std::min_element(
-        mCandidates.begin(), mCandidates.end(), [](Candidate const& a, Candidate const& b) {
+        mCandidates.begin(), mCandidates.end(), [](Candidate_ const& a, Candidate_ const& b) {
             return GetGoldenDistance(*a) < GetGoldenDistance(*b);
         });
     if (best == mCandidates.end())

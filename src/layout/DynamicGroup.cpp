@@ -19,10 +19,10 @@ public:
     void ForgetHost()
     {
         mHost = nullptr;
-        ForgetSeparators();
+        ForgetSeparators_();
     }
-    using IArrangeable::InheritFrom;
-    using IArrangeable::MarkOutdated;
+    using IArrangeable::InheritFrom_;
+    using IArrangeable::MarkOutdated_;
 
     bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override
     {
@@ -64,9 +64,9 @@ public:
     }
 
 private:
-    RectT<float> Room() const override
+    RectT<float> Room_() const override
     {
-        return mHost ? mHost->Room(LineGroup::Room()) : RectT<float>();
+        return mHost ? mHost->Room_(LineGroup::Room_()) : RectT<float>();
     }
 
     DynamicGroup* mHost;
@@ -78,12 +78,12 @@ DynamicGroup::DynamicGroup(IArrangeable* parent, GroupArrangementType type)
 {
 }
 
-void DynamicGroup::MarkOutdated()
+void DynamicGroup::MarkOutdated_()
 {
-    static_cast<HostedGroup&>(*mHostedGroup).MarkOutdated();
+    static_cast<HostedGroup&>(*mHostedGroup).MarkOutdated_();
 }
 
-void DynamicGroup::LeaveHostedGroup()
+void DynamicGroup::LeaveHostedGroup_()
 {
     static_cast<HostedGroup&>(*mHostedGroup).ForgetHost();
 }
@@ -95,9 +95,9 @@ void DynamicGroup::SetArrangementType(GroupArrangementType type, IArrangeable* p
 
     auto const group =
         boost::make_shared<HostedGroup>(this, parent ? parent : mHostedGroup->Parent(), type);
-    group->InheritFrom(*mHostedGroup);
+    group->InheritFrom_(*mHostedGroup);
     ClearSeparators(); // it builds its own
-    LeaveHostedGroup();
+    LeaveHostedGroup_();
     mHostedGroup = group;
     group->Invalidate();
 }

@@ -52,7 +52,7 @@ PointT<float> GridLayout::GetInitialSize()
 
 void GridLayout::SetLocation(RectT<float> const& bounds)
 {
-    Placing const placing(this);
+    Placing_ const placing(this);
     GetInitialSize();
     // Cells begin at whole units, also when the bounds do not.
     RectT<float> room;

@@ -48,33 +48,33 @@ PointT<float> Align(AbstractArrangeableGroup const& group, PointT<float> const& 
 
 GroupArrangement::GroupArrangement(AbstractArrangeableGroup& group,
     AbstractArrangeableGroup::Combination const& children,
-    AbstractArrangeableGroup::Separators const& separators, bool outermost, bool row)
+    AbstractArrangeableGroup::Separators_ const& separators, bool outermost, bool row)
     : mRow(row)
     , mOutermost(outermost)
     , mSpacing(row ? group.HorizontalSpacing() : group.VerticalSpacing())
     , mChildren(children)
     , mSeparators(separators)
-    , mBuild(group.GetBuild())
+    , mBuild(group.GetBuild_())
 {
     if (outermost) {
         mTopLeft = {group.LeftMargin(), group.TopMargin()};
         mMargins = mTopLeft + PointT<float>(group.RightMargin(), group.BottomMargin());
     }
-    float along = TotalSpacing();
+    float along = TotalSpacing_();
     float across = 0;
     for (auto const& child : mChildren) {
         along += GetMin(*child, mRow);
         across = std::max(across, GetMin(*child, !mRow));
     }
-    mMinSize = MakeSize(along, across) + mMargins;
+    mMinSize = MakeSize_(along, across) + mMargins;
 }
 
-PointT<float> GroupArrangement::MakeSize(float along, float across) const
+PointT<float> GroupArrangement::MakeSize_(float along, float across) const
 {
     return mRow ? PointT<float>(along, across) : PointT<float>(across, along);
 }
 
-float GroupArrangement::TotalSpacing() const
+float GroupArrangement::TotalSpacing_() const
 {
     return mChildren.empty() ? 0 : mSpacing * static_cast<float>(mChildren.size() - 1);
 }
@@ -85,7 +85,7 @@ void GroupArrangement::Prepare()
     if (std::exchange(mPrepared, true))
         return;
 
-    float along = TotalSpacing();
+    float along = TotalSpacing_();
     float across = 0;
     for (auto const& child : mChildren) {
         child->Prepare();
@@ -94,11 +94,11 @@ void GroupArrangement::Prepare()
         mHorizontallyExpandable |= child->HorizontallyExpandable();
         mVerticallyExpandable |= child->VerticallyExpandable();
     }
-    mPreferredSize = MakeSize(along, across) + mMargins;
+    mPreferredSize = MakeSize_(along, across) + mMargins;
     mCells.resize(mChildren.size());
 }
 
-float GroupArrangement::Expanded(float offered, bool along) const
+float GroupArrangement::Expanded_(float offered, bool along) const
 {
     bool const width = along == mRow;
     float const margins = width ? mMargins.x : mMargins.y;
@@ -112,7 +112,7 @@ float GroupArrangement::Expanded(float offered, bool along) const
         else
             used = std::max(used, GetExpanded(*child, available, width));
     }
-    return (along ? std::min(used + TotalSpacing(), available) : used) + margins;
+    return (along ? std::min(used + TotalSpacing_(), available) : used) + margins;
 }
 
 float GroupArrangement::OverflowArea(PointT<float> const& size)
@@ -123,10 +123,10 @@ float GroupArrangement::OverflowArea(PointT<float> const& size)
     for (std::size_t i = 0; i < mChildren.size(); ++i) {
         float const along = GetMin(*mChildren[i], mRow);
         float const across = GetMin(*mChildren[i], !mRow);
-        if (end + along > Along(inner))
-            area += (along - std::max(Along(inner) - end, 0.0f)) * across;
-        area += std::max(across - Across(inner), 0.0f) * along;
-        end += along + SpacingBefore(i);
+        if (end + along > Along_(inner))
+            area += (along - std::max(Along_(inner) - end, 0.0f)) * across;
+        area += std::max(across - Across_(inner), 0.0f) * along;
+        end += along + SpacingBefore_(i);
     }
     return area;
 }
@@ -138,12 +138,12 @@ float GroupArrangement::UnusedArea(PointT<float> const& size)
     float area = mMargins.x * size.y + mMargins.y * size.x;
     float used = 0;
     for (std::size_t i = 0; i < mChildren.size(); ++i) {
-        float const along = Along(mCells[i].size);
-        area += mChildren[i]->UnusedArea(MakeSize(along, Across(inner)))
-            + SpacingBefore(i) * Across(inner);
-        used += along + SpacingBefore(i);
+        float const along = Along_(mCells[i].size);
+        area += mChildren[i]->UnusedArea(MakeSize_(along, Across_(inner)))
+            + SpacingBefore_(i) * Across_(inner);
+        used += along + SpacingBefore_(i);
     }
-    return area + (Along(inner) - used) * Across(inner);
+    return area + (Along_(inner) - used) * Across_(inner);
 }
 
 void GroupArrangement::Distribute(PointT<float> const& inner)
@@ -153,38 +153,38 @@ void GroupArrangement::Distribute(PointT<float> const& inner)
         return;
     mDistributedFor = inner;
 
-    float spare = Along(inner) - TotalSpacing();
+    float spare = Along_(inner) - TotalSpacing_();
     float across = 0;
     for (std::size_t i = 0; i < mChildren.size(); ++i) {
         IArrangement const& child = *mChildren[i];
         ChildCell& cell = mCells[i];
-        cell.size =
-            MakeSize(GetPreferred(child, mRow), GetExpanded(child, Across(inner), /*width=*/!mRow));
+        cell.size = MakeSize_(
+            GetPreferred(child, mRow), GetExpanded(child, Across_(inner), /*width=*/!mRow));
         cell.growable = mRow ? child.HorizontallyExpandable() : child.VerticallyExpandable();
-        spare -= Along(cell.size);
-        across = std::max(across, Across(cell.size));
+        spare -= Along_(cell.size);
+        across = std::max(across, Across_(cell.size));
     }
-    ShareOut(spare);
+    ShareOut_(spare);
 
-    float along = TotalSpacing();
+    float along = TotalSpacing_();
     for (ChildCell const& cell : mCells)
-        along += Along(cell.size);
-    mDistributedSize = MakeSize(along, across);
+        along += Along_(cell.size);
+    mDistributedSize = MakeSize_(along, across);
 }
 
 // Each cell that can grow, or shrink, takes its part in proportion to its length. One that comes to
 // its limit leaves the rest to the others, so there is another round for them.
-void GroupArrangement::ShareOut(float spare)
+void GroupArrangement::ShareOut_(float spare)
 {
     for (bool again = true; again && std::abs(spare) >= kTolerance;) {
         again = false;
         float base = 0; // the length of those who have yet to take their part
         for (ChildCell const& cell : mCells)
-            base += cell.growable ? Along(cell.size) : 0;
+            base += cell.growable ? Along_(cell.size) : 0;
 
         for (std::size_t i = 0; i < mCells.size(); ++i) {
             ChildCell& cell = mCells[i];
-            float& length = Along(cell.size);
+            float& length = Along_(cell.size);
             if (!cell.growable || length <= 0 || base <= 0)
                 continue;
             float const before = length;
@@ -204,7 +204,7 @@ void GroupArrangement::ShareOut(float spare)
 PointT<float> GroupArrangement::Arrange(RectT<float> const& rect)
 {
     // Whatever is placed may rebuild or destroy the group: then this arrangement is out of date.
-    boost::intrusive_ptr<AbstractArrangeableGroup::Build> const build = mBuild;
+    boost::intrusive_ptr<AbstractArrangeableGroup::Build_> const build = mBuild;
     if (!build->group)
         return {};
 
@@ -215,7 +215,7 @@ PointT<float> GroupArrangement::Arrange(RectT<float> const& rect)
     if (mOutermost)
         build->group->Position(content);
 
-    float end = Along(content);
+    float end = Along_(content);
     float widest = 0; // across the line
     PointT<float> previous; // the last child's place and room across the line
     for (std::size_t i = 0; i < mChildren.size(); ++i) {
@@ -223,27 +223,27 @@ PointT<float> GroupArrangement::Arrange(RectT<float> const& rect)
             return {};
         IArrangement& child = *mChildren[i];
         PointT<float> const cell = mCells[i].size;
-        float const side = Across(origin + Align(*build->group, inner - cell));
-        float const gap = SpacingBefore(i);
+        float const side = Across_(origin + Align(*build->group, inner - cell));
+        float const gap = SpacingBefore_(i);
         end += gap;
-        PointT<float> const used = child.Arrange({MakeSize(end, side), cell}) + child.Margins();
+        PointT<float> const used = child.Arrange({MakeSize_(end, side), cell}) + child.Margins_();
         if (!build->group)
             return {};
 
         // The separator runs along the shorter neighbour.
         if (i > 0 && i <= mSeparators.size() && mSeparators[i - 1]) {
-            bool const alongPrevious = Across(used) > previous.y;
+            bool const alongPrevious = Across_(used) > previous.y;
             mSeparators[i - 1]->Place(/*horizontal=*/!mRow,
-                {MakeSize(end - gap, alongPrevious ? previous.x : side),
-                    MakeSize(gap, std::min(Across(used), previous.y))});
+                {MakeSize_(end - gap, alongPrevious ? previous.x : side),
+                    MakeSize_(gap, std::min(Across_(used), previous.y))});
         }
-        end += Along(used);
-        widest = std::max(widest, Across(used));
-        previous = {side, Across(used)};
+        end += Along_(used);
+        widest = std::max(widest, Across_(used));
+        previous = {side, Across_(used)};
     }
 
     PointT<float> const size =
-        MakeSize(std::max(end - Along(origin), Along(inner)), std::max(widest, Across(inner)));
+        MakeSize_(std::max(end - Along_(origin), Along_(inner)), std::max(widest, Across_(inner)));
     if (mOutermost && build->group)
         build->group->SetDimensions(size - (content - origin));
     return size;

@@ -6,7 +6,7 @@
 namespace zylui::arrange {
 
 // What happens to a tree while it is being placed
-struct IArrangeable::Pass {
+struct IArrangeable::Pass_ {
     bool outdated = true; // what has been placed so far no longer holds
     bool rootDied = false;
 };
@@ -21,18 +21,18 @@ IArrangeable::~IArrangeable()
 
 void IArrangeable::SetParent(IArrangeable* parent)
 {
-    mParent = parent ? parent->GetLife() : nullptr;
+    mParent = parent ? parent->GetLife_() : nullptr;
     mEnabled = mEnabled || parent; // its own switch counts again when it is taken out
 }
 
-boost::intrusive_ptr<IArrangeable::Life> const& IArrangeable::GetLife()
+boost::intrusive_ptr<IArrangeable::Life_> const& IArrangeable::GetLife_()
 {
     if (!mLife)
-        mLife = new Life(this);
+        mLife = new Life_(this);
     return mLife;
 }
 
-IArrangeable const& IArrangeable::GetRoot() const
+IArrangeable const& IArrangeable::GetRoot_() const
 {
     IArrangeable const* root = this;
     while (IArrangeable const* const parent = root->Parent())
@@ -42,7 +42,7 @@ IArrangeable const& IArrangeable::GetRoot() const
 
 void IArrangeable::EnableArrangement(bool enable)
 {
-    IArrangeable& root = GetRoot();
+    IArrangeable& root = GetRoot_();
     if (root.mEnabled == enable)
         return;
     root.mEnabled = enable;
@@ -51,24 +51,24 @@ void IArrangeable::EnableArrangement(bool enable)
 }
 
 // An outdated item has outdated ancestors: its parent needs its set, and so on up to the root.
-void IArrangeable::MarkOutdated()
+void IArrangeable::MarkOutdated_()
 {
     for (IArrangeable* item = this; item && item->mBuilt; item = item->Parent())
         item->mBuilt = false;
-    if (Pass* const pass = GetRoot().mPass)
+    if (Pass_* const pass = GetRoot_().mPass)
         pass->outdated = true;
 }
 
-void IArrangeable::MarkAllOutdated()
+void IArrangeable::MarkAllOutdated_()
 {
     VisitChildren([](IArrangeable& child) {
-        child.MarkAllOutdated();
+        child.MarkAllOutdated_();
         return true;
     });
-    MarkOutdated();
+    MarkOutdated_();
 }
 
-void IArrangeable::InheritFrom(IArrangeable& replaced)
+void IArrangeable::InheritFrom_(IArrangeable& replaced)
 {
     mBuilt = replaced.mBuilt; // so that its parent hears of the change
     mArrangedRect = replaced.mArrangedRect;
@@ -80,7 +80,7 @@ void IArrangeable::InheritFrom(IArrangeable& replaced)
 
 void IArrangeable::Invalidate()
 {
-    MarkOutdated();
+    MarkOutdated_();
     if (ArrangementEnabled())
         Rearrange();
 }
@@ -89,7 +89,7 @@ void IArrangeable::InvalidateAll()
 {
     if (!ArrangementEnabled())
         return;
-    MarkAllOutdated();
+    MarkAllOutdated_();
     Rearrange();
 }
 
@@ -107,7 +107,7 @@ ArrangementSet& IArrangeable::Arrangements()
 
 PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
 {
-    IArrangeable& root = GetRoot();
+    IArrangeable& root = GetRoot_();
     if (&root != this)
         return root.Arrange(rect);
     if (rect.IsEmpty() || !mEnabled)
@@ -119,7 +119,7 @@ PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
         return {};
     }
 
-    Pass pass;
+    Pass_ pass;
     mPass = &pass;
     zylcore::utility::ScAtEnd const leave([&] {
         if (!pass.rootDied)
@@ -129,43 +129,43 @@ PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
     constexpr int kMostPasses = 5; // items that correct themselves each time come to an end
     PointT<float> size;
     for (int i = 0; i < kMostPasses && pass.outdated && !pass.rootDied; ++i) {
-        NoticeChanges();
+        NoticeChanges_();
         pass.outdated = false;
         size = Arrangements().Arrange(mArrangedRect);
-        std::vector<boost::intrusive_ptr<Life>> leftOut;
+        std::vector<boost::intrusive_ptr<Life_>> leftOut;
         if (!pass.rootDied)
-            FindLeftOut(leftOut);
+            FindLeftOut_(leftOut);
         for (auto const& life : leftOut) {
             if (life->item)
-                life->item->LeaveOut();
+                life->item->LeaveOut_();
         }
     }
     return size;
 }
 
-void IArrangeable::FindLeftOut(std::vector<boost::intrusive_ptr<Life>>& items)
+void IArrangeable::FindLeftOut_(std::vector<boost::intrusive_ptr<Life_>>& items)
 {
     if (!mLeavesOut)
         return;
     VisitChildren([&items](IArrangeable& child) {
         if (child.ArrangementsSelf().Empty())
-            items.push_back(child.GetLife());
+            items.push_back(child.GetLife_());
         else
-            child.FindLeftOut(items);
+            child.FindLeftOut_(items);
         return true;
     });
 }
 
 void IArrangeable::Rearrange()
 {
-    IArrangeable& root = GetRoot();
-    root.Arrange(root.Room());
+    IArrangeable& root = GetRoot_();
+    root.Arrange(root.Room_());
 }
 
-void IArrangeable::NoticeChanges()
+void IArrangeable::NoticeChanges_()
 {
     VisitChildren([](IArrangeable& child) {
-        child.NoticeChanges();
+        child.NoticeChanges_();
         return true;
     });
 }

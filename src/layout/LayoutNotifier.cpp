@@ -9,11 +9,9 @@ namespace zylui::layout {
 
 void LayoutNotifier::SetLocation(RectT<float> const& rect)
 {
-    Placing const placing(this);
+    Placing_ const placing(this);
     RectT<float> const given = rect;
-    Callback const callback = mCallback; // it may drop this layout
-    if (callback)
-        callback(given);
+    CallFunction(mCallback, given);
     if (placing.IsLatest())
         LayoutDecorator::SetLocation(given);
 }
@@ -24,7 +22,7 @@ boost::intrusive_ptr<LayoutDecorator> SharedExtraSpace::CreateNotifierLayout()
     return new LayoutNotifier([self](RectT<float> const&) { self->mAdjustments = 0; }, nullptr);
 }
 
-void SharedExtraSpace::Share(RectT<float>& first, RectT<float>& second, bool vertically)
+void SharedExtraSpace::Share_(RectT<float>& first, RectT<float>& second, bool vertically)
 {
     utility::Axis const axis(vertically);
     auto const [start, end] = axis.GetSpan(first);

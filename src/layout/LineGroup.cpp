@@ -35,9 +35,9 @@ std::vector<LineRules> GetRules(GroupArrangementType type, AbstractArrangeableGr
     return directions;
 }
 
-ArrangementSet::Candidate MakeLine(AbstractArrangeableGroup& group, bool row,
+ArrangementSet::Candidate_ MakeLine(AbstractArrangeableGroup& group, bool row,
     AbstractArrangeableGroup::Combination const& children,
-    AbstractArrangeableGroup::Separators const& separators, bool outermost)
+    AbstractArrangeableGroup::Separators_ const& separators, bool outermost)
 {
     if (row)
         return new RowArrangement(group, children, separators, outermost);
@@ -45,9 +45,9 @@ ArrangementSet::Candidate MakeLine(AbstractArrangeableGroup& group, bool row,
 }
 
 // The lines take their separators from the end, the gaps between the lines the first ones.
-ArrangementSet::Candidate MakeLines(AbstractArrangeableGroup& group, bool rows,
+ArrangementSet::Candidate_ MakeLines(AbstractArrangeableGroup& group, bool rows,
     AbstractArrangeableGroup::Combination const& children,
-    AbstractArrangeableGroup::Separators separators, std::vector<std::size_t> const& counts)
+    AbstractArrangeableGroup::Separators_ separators, std::vector<std::size_t> const& counts)
 {
     AbstractArrangeableGroup::Combination lines;
     auto child = children.begin();
@@ -57,7 +57,7 @@ ArrangementSet::Candidate MakeLines(AbstractArrangeableGroup& group, bool rows,
             lines.push_back(*child);
         } else {
             auto const taken = std::min(count - 1, separators.size());
-            AbstractArrangeableGroup::Separators const own(
+            AbstractArrangeableGroup::Separators_ const own(
                 separators.rbegin(), separators.rbegin() + static_cast<std::ptrdiff_t>(taken));
             separators.resize(separators.size() - taken);
             lines.push_back(MakeLine(group, rows, {child, end}, own, /*outermost=*/false));
@@ -82,19 +82,19 @@ bool LineGroup::IsKnownType(GroupArrangementType type)
 }
 
 void LineGroup::BuildArrangements(
-    ArrangementSet& set, Combination const& combination, Separators const& separators)
+    ArrangementSet& set, Combination const& combination, Separators_ const& separators)
 {
     std::vector<ArrangementSet> singles(combination.size());
-    ChildSets sets;
+    ChildSets_ sets;
     for (std::size_t i = 0; i < combination.size(); ++i) {
         singles[i].AddArrangement(combination[i]);
         sets.push_back(&singles[i]);
     }
-    BuildBestArrangements(set, sets, separators);
+    BuildBestArrangements_(set, sets, separators);
 }
 
-void LineGroup::BuildBestArrangements(
-    ArrangementSet& set, ChildSets const& sets, Separators const& separators)
+void LineGroup::BuildBestArrangements_(
+    ArrangementSet& set, ChildSets_ const& sets, Separators_ const& separators)
 {
     struct Way {
         LineRules rules;
@@ -108,7 +108,7 @@ void LineGroup::BuildBestArrangements(
     std::stable_sort(ways.begin(), ways.end(),
         [](Way const& a, Way const& b) { return a.breaking.choices < b.breaking.choices; });
     for (auto const& [rules, breaking] : ways) {
-        Combination const children = Combine(sets, breaking.choices);
+        Combination const children = Combine_(sets, breaking.choices);
         set.AddArrangement(rules.wrap
                 ? MakeLines(*this, rules.rows, children, separators, breaking.lines)
                 : MakeLine(*this, rules.rows, children, separators, /*outermost=*/true));

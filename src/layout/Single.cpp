@@ -49,7 +49,7 @@ Single::Single(IArrangeable* parent)
 {
 }
 
-void Single::ClearArrangements()
+void Single::ClearArrangements_()
 {
     if (!mArrangements.Empty())
         static_cast<SingleArrangement&>(*mArrangements.At(0)).ForgetItem();
@@ -58,7 +58,7 @@ void Single::ClearArrangements()
 
 void Single::RebuildSelf()
 {
-    ClearArrangements();
+    ClearArrangements_();
     mArrangements.AddArrangement(new SingleArrangement(*this));
 }
 

@@ -71,7 +71,7 @@ ParentChildLayoutJoiner::ParentChildLayoutJoiner(
 
 void ParentChildLayoutJoiner::SetLocation(RectT<float> const& rect)
 {
-    Placing const placing(this);
+    Placing_ const placing(this);
     PointT<float> const size = rect.GetSize();
     mParent->SetLocation(rect);
     if (placing.IsLatest())

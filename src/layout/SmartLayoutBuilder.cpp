@@ -52,11 +52,11 @@ SmartLayoutBuilder::SmartLayoutBuilder(Layout start)
 
 Layout SmartLayoutBuilder::GetLayout()
 {
-    FinishGroup();
+    FinishGroup_();
     return mLayout;
 }
 
-void SmartLayoutBuilder::FinishGroup()
+void SmartLayoutBuilder::FinishGroup_()
 {
     if (!mGroup)
         return;
@@ -67,10 +67,10 @@ void SmartLayoutBuilder::FinishGroup()
 }
 
 // Ends a group of the other axis. A shared item joins the group, which is opened for the first.
-intrusive_ptr<ExtraSpaceAlgorithm> SmartLayoutBuilder::JoinGroup(LayoutSide side, bool shared)
+intrusive_ptr<ExtraSpaceAlgorithm> SmartLayoutBuilder::JoinGroup_(LayoutSide side, bool shared)
 {
     if (mIsGroupHorizontal != IsHorizontal(side))
-        FinishGroup();
+        FinishGroup_();
     mIsGroupHorizontal = IsHorizontal(side);
     if (!shared)
         return ExtraSpace_Pass::GetSharedPtr();
@@ -82,16 +82,17 @@ intrusive_ptr<ExtraSpaceAlgorithm> SmartLayoutBuilder::JoinGroup(LayoutSide side
     return mGroup;
 }
 
-void SmartLayoutBuilder::AddSpacer(LayoutSide side, float gap, bool shared)
+void SmartLayoutBuilder::AddSpacer_(LayoutSide side, float gap, bool shared)
 {
-    auto const extraSpace = JoinGroup(side, shared);
+    auto const extraSpace = JoinGroup_(side, shared);
     mLayout =
         new StrategicLayoutDecorator(MakeSize(side, gap), mLayout, GetPlacement(side), extraSpace);
 }
 
-void SmartLayoutBuilder::AddLayout(LayoutSide side, Layout item, bool shared, LayoutSpacing spacing)
+void SmartLayoutBuilder::AddLayout_(
+    LayoutSide side, Layout item, bool shared, LayoutSpacing spacing)
 {
-    auto const extraSpace = JoinGroup(side, shared);
+    auto const extraSpace = JoinGroup_(side, shared);
     item = IsHorizontal(side) ? SpaceVertically(item, spacing) : SpaceHorizontally(item, spacing);
     mLayout = new LayoutJoiner(item, mLayout, GetPlacement(side), extraSpace);
 }

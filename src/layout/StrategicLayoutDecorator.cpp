@@ -64,7 +64,7 @@ LayoutJoiner::LayoutJoiner(intrusive_ptr<SmartLayout> first, intrusive_ptr<Smart
 
 void LayoutJoiner::SetLocation(RectT<float> const& bounds)
 {
-    Placing const placing(this);
+    Placing_ const placing(this);
     StrategicLayoutDecorator::SetLocation(bounds);
     if (placing.IsLatest())
         mFirst->SetLocation(mLocation);

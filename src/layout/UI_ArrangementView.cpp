@@ -55,7 +55,7 @@ public:
             return {};
         auto const keepAlive = shared_from_this(); // the node's owner may take it out
         PointT<float> const wanted(ExpandedWidth(rect.Width()), ExpandedHeight(rect.Height()));
-        mView.PlaceChild(*mNode, {rect.GetOrigin(), wanted});
+        mView.PlaceChild_(*mNode, {rect.GetOrigin(), wanted});
         mLastSize = GetSize(); // its own, if it corrected the one given
         return {IsSameLength(mLastSize.x, wanted.x) ? wanted.x : mLastSize.x,
             IsSameLength(mLastSize.y, wanted.y) ? wanted.y : mLastSize.y};
@@ -76,10 +76,10 @@ public:
     }
 
 protected:
-    void NoticeChanges() override
+    void NoticeChanges_() override
     {
         if (!mTakesPart && HasChanged()) // others notice when they are placed
-            MarkOutdated();
+            MarkOutdated_();
     }
 
     void RebuildSelf() override
@@ -94,7 +94,7 @@ protected:
         if (mTakesPart)
             Single::RebuildSelf();
         else
-            ClearArrangements();
+            ClearArrangements_();
     }
 
 private:
@@ -147,7 +147,7 @@ public:
         else
             line.Inset((gap.Width() - kThickness) / 2, 0);
         if (auto* const view = dynamic_cast<UI_ArrangementView*>(UI_GetParentNode()))
-            view->PlaceChild(*this, line);
+            view->PlaceChild_(*this, line);
     }
 };
 
@@ -162,9 +162,9 @@ void UI_ArrangementView::EnableSeparators(bool enable)
 {
     if (std::exchange(mSeparatorsEnabled, enable) == enable)
         return;
-    auto const group = GetHostedGroup();
-    if (enable && !IsArrangingChildren()) {
-        group->ForgetSeparators(); // the next arrangement makes them
+    auto const group = GetHostedGroup_();
+    if (enable && !IsArrangingChildren_()) {
+        group->ForgetSeparators_(); // the next arrangement makes them
         return;
     }
     group->BuildSeparators();
@@ -173,10 +173,10 @@ void UI_ArrangementView::EnableSeparators(bool enable)
 
 // The children of the group
 
-IArrangeable* UI_ArrangementView::GetArrangeable(UI_Node const& child) const
+IArrangeable* UI_ArrangementView::GetArrangeable_(UI_Node const& child) const
 {
     if (auto const* const view = dynamic_cast<UI_ArrangementView const*>(&child))
-        return view->GetHostedGroup().get();
+        return view->GetHostedGroup_().get();
     auto const bridge = mArrangeables.find(&child);
     return bridge == mArrangeables.end() ? nullptr : bridge->second.get();
 }
@@ -188,30 +188,30 @@ PointT<float> UI_ArrangementView::GetNaturalSize(UI_Node const& child) const
                                          : bridge->second->GetNaturalSize();
 }
 
-bool UI_ArrangementView::TakesPart() const
+bool UI_ArrangementView::TakesPart_() const
 {
     return UI_IsViewVisible() || !dynamic_cast<UI_ArrangementView const*>(UI_GetParentNode());
 }
 
 bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const
 {
-    return !TakesPart() || std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
-        IArrangeable const* const item = GetArrangeable(*child);
+    return !TakesPart_() || std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
+        IArrangeable const* const item = GetArrangeable_(*child);
         return !item || visitor(*item);
     });
 }
 
 bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable&)> visitor)
 {
-    return !TakesPart() || std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
-        IArrangeable* const item = GetArrangeable(*child);
+    return !TakesPart_() || std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
+        IArrangeable* const item = GetArrangeable_(*child);
         return !item || visitor(*item);
     });
 }
 
-void UI_ArrangementView::ArrangeAnew()
+void UI_ArrangementView::ArrangeAnew_()
 {
-    if (IsArrangingChildren())
+    if (IsArrangingChildren_())
         Invalidate();
 }
 
@@ -223,7 +223,7 @@ void UI_ArrangementView::ChildAdded(boost::intrusive_ptr<UI_Node> child)
         return;
     if (!dynamic_cast<UI_ArrangementView*>(child.get()))
         mArrangeables[child.get()] = boost::make_shared<ArrangeableNodeBridge>(*this, child);
-    ArrangeAnew();
+    ArrangeAnew_();
 }
 
 void UI_ArrangementView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
@@ -231,15 +231,15 @@ void UI_ArrangementView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::ChildRemoved(child);
     if (dynamic_cast<UI_ArrangeableSeparator*>(child.get())) {
-        GetHostedGroup()->ForgetSeparators();
+        GetHostedGroup_()->ForgetSeparators_();
         return;
     }
     if (auto* const view = dynamic_cast<UI_ArrangementView*>(child.get())) {
-        view->GetHostedGroup()->SetParent(nullptr);
-        view->MarkOutdated(); // hidden, it had no part in the arrangement
+        view->GetHostedGroup_()->SetParent(nullptr);
+        view->MarkOutdated_(); // hidden, it had no part in the arrangement
     }
     auto const taken = mArrangeables.extract(child.get());
-    ArrangeAnew();
+    ArrangeAnew_();
     if (taken)
         taken.mapped()->GiveBackSize();
 }
@@ -248,7 +248,7 @@ void UI_ArrangementView::ChildOrderChanged()
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::ChildOrderChanged();
-    ArrangeAnew();
+    ArrangeAnew_();
 }
 
 // Separators
@@ -277,10 +277,10 @@ void UI_ArrangementView::UI_LayoutChildren(PointT<float>, PointT<float>)
     if (!IsRootArrangement())
         return;
     mArrangedSize = UI_GetLocalRectF(false).GetSize();
-    GetHostedGroup()->Rearrange();
+    GetHostedGroup_()->Rearrange();
 }
 
-RectT<float> UI_ArrangementView::Room(RectT<float> const&) const
+RectT<float> UI_ArrangementView::Room_(RectT<float> const&) const
 {
     return UI_GetParentNode() && UI_IsShown()
         ? RectT<float>({0, 0}, UI_GetLocalRectF(false).GetSize())
@@ -291,12 +291,12 @@ void UI_ArrangementView::UI_Show(bool show)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (show != UI_IsViewVisible())
-        MarkOutdated(); // for the view around it
+        MarkOutdated_(); // for the view around it
     UI_SubView::UI_Show(show);
 }
 
 // Scrolling by whole pixels leaves the edges of the children on theirs.
-bool UI_ArrangementView::IsOnSamePixels() const
+bool UI_ArrangementView::IsOnSamePixels_() const
 {
     ScaleMatrixT<float> const toScreen = UI_GetSelfToRootMatrix(*this);
     PointT<float> const moved = toScreen.GetTranslation() - mToScreen.GetTranslation();
@@ -308,7 +308,7 @@ void UI_ArrangementView::UI_NodeChanged(NodeChange change)
 {
     // With a new size the children are laid out anyway, right after this.
     bool const isResized = UI_GetLocalRectF(false).GetSize() != mArrangedSize;
-    bool const isOutdated = isResized ? !UI_GetLayoutsChildren() : !IsOnSamePixels();
+    bool const isOutdated = isResized ? !UI_GetLayoutsChildren() : !IsOnSamePixels_();
     if (change == kNodeChangeParent || (change == kNodeChangeGeometry && isOutdated)
         || change == kNodeChangeVisibility)
         UI_LayoutChildren({}, {});
@@ -339,7 +339,7 @@ void UI_ArrangementView::Position(PointT<float> const& topLeft)
     mOrigin = {};
     auto* const outer = dynamic_cast<UI_ArrangementView*>(UI_GetParentNode());
     if (outer && !IsRootArrangement()) {
-        outer->PlaceChild(*this, {topLeft, UI_GetLocalRectF(true).GetSize()});
+        outer->PlaceChild_(*this, {topLeft, UI_GetLocalRectF(true).GetSize()});
         mOrigin = outer->mOrigin + UI_GetLocalRectF(true).GetOrigin();
     }
     mToScreen = UI_GetSelfToRootMatrix(*this);
@@ -349,10 +349,10 @@ void UI_ArrangementView::SetDimensions(PointT<float> const& size)
 {
     auto* const outer = dynamic_cast<UI_ArrangementView*>(UI_GetParentNode());
     if (outer && !IsRootArrangement())
-        outer->PlaceChild(*this, {mOrigin, size});
+        outer->PlaceChild_(*this, {mOrigin, size});
 }
 
-void UI_ArrangementView::PlaceChild(UI_Node& child, RectT<float> const& rect)
+void UI_ArrangementView::PlaceChild_(UI_Node& child, RectT<float> const& rect)
 {
     if (rect.Width() < 0 || rect.Height() < 0)
         return;

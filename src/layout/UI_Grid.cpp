@@ -10,21 +10,21 @@ namespace zylui::ui {
 
 using boost::intrusive_ptr;
 
-std::vector<UI_Cell::Item>::const_iterator UI_Cell::Find(UI_Node const* node) const
+std::vector<UI_Cell::Item_>::const_iterator UI_Cell::Find_(UI_Node const* node) const
 {
     return std::find_if(
-        mNodes.begin(), mNodes.end(), [node](Item const& item) { return item.node == node; });
+        mNodes.begin(), mNodes.end(), [node](Item_ const& item) { return item.node == node; });
 }
 
 void UI_Cell::AddNode(intrusive_ptr<UI_Node> node)
 {
-    if (Find(node.get()) == mNodes.end())
+    if (Find_(node.get()) == mNodes.end())
         mNodes.push_back({node, node->UI_GetLocalRectF(true).GetOrigin() - mRect.GetOrigin()});
 }
 
 void UI_Cell::RemoveNode(intrusive_ptr<UI_Node> node)
 {
-    auto const item = Find(node.get());
+    auto const item = Find_(node.get());
     if (item != mNodes.end())
         mNodes.erase(item);
 }
@@ -51,7 +51,7 @@ void UI_Cell::FetchNodes(UI_SubView& view)
 PointT<float> UI_Cell::RecalcCellSize(drawbot::Drawbot* drawbot)
 {
     PointT<float> needed;
-    for (auto const& [node, offset] : std::vector<Item>(mNodes)) {
+    for (auto const& [node, offset] : std::vector<Item_>(mNodes)) {
         RectT<float> frame = node->UI_GetLocalRectF(true);
         PointT<float> const wanted = node->UI_GetRecommendedSize(drawbot);
         if (wanted.x > frame.Width() || wanted.y > frame.Height())
@@ -64,7 +64,7 @@ PointT<float> UI_Cell::RecalcCellSize(drawbot::Drawbot* drawbot)
 
 void UI_Cell::UpdateNodesPosition()
 {
-    for (auto const& [node, offset] : std::vector<Item>(mNodes))
+    for (auto const& [node, offset] : std::vector<Item_>(mNodes))
         node->UI_SetLocalRectF(
             {mRect.GetOrigin() + offset, node->UI_GetLocalRectF(false).GetSize()});
 }
@@ -113,7 +113,7 @@ UI_Grid::CellPointer UI_Grid::GetCell(std::size_t row, std::size_t column) const
     return row < GetNumberOfRows() && column < GetNumberOfColumns() ? mCells[row][column] : nullptr;
 }
 
-void UI_Grid::SetLength(std::vector<float>& lengths, std::size_t index, float length)
+void UI_Grid::SetLength_(std::vector<float>& lengths, std::size_t index, float length)
 {
     if (index >= lengths.size() || !std::isfinite(length) || length < 0)
         return;

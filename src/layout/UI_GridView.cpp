@@ -57,14 +57,14 @@ UI_GridView::UI_GridView(PointT<float> const& size)
     : mFormatter(new layout::UI_SimpleLayoutFormatter)
 {
     UI_SetNodeID("UI_GridView");
-    FitGrid(size);
+    FitGrid_(size);
 }
 
-void UI_GridView::FitGrid(PointT<float> const& size)
+void UI_GridView::FitGrid_(PointT<float> const& size)
 {
     mGrid.SetGridSize(
         CountParts(size.y, UI_Grid::kRowHeight), CountParts(size.x, UI_Grid::kColumnWidth));
-    mFittedGrid = mGrid.GetChangeCount();
+    mFittedGrid = mGrid.GetChangeCount_();
 }
 
 void UI_GridView::GetMargins(Long32& horizontal, Long32& vertical) const
@@ -95,7 +95,7 @@ RectT<float> UI_GridView::GetGridRectF() const
 
 void UI_GridView::UpdateGrid(drawbot::SupplierInterface const* supplier)
 {
-    mGrid.ForEachCell([this](UI_Cell& cell) { cell.FetchNodes(*this); });
+    mGrid.ForEachCell_([this](UI_Cell& cell) { cell.FetchNodes(*this); });
     RecalcLayout(supplier);
 }
 
@@ -122,8 +122,8 @@ void UI_GridView::UI_SizeChanged(RectT<float> const& bounds)
     UI_SubView::UI_SizeChanged(bounds);
     if (mInitialized && !mEditMode)
         return;
-    if (mEditMode || mGrid.GetChangeCount() == mFittedGrid)
-        FitGrid(bounds.GetSize());
+    if (mEditMode || mGrid.GetChangeCount_() == mFittedGrid)
+        FitGrid_(bounds.GetSize());
     RecalcLayout(UI_GetDrawSupplier());
     mInitialized = true;
 }
@@ -132,7 +132,7 @@ void UI_GridView::UI_SizeChanged(RectT<float> const& bounds)
 
 void UI_GridView::ChildRemoved(intrusive_ptr<UI_Node> child)
 {
-    mGrid.ForEachCell([&child](UI_Cell& cell) { cell.RemoveNode(child); });
+    mGrid.ForEachCell_([&child](UI_Cell& cell) { cell.RemoveNode(child); });
     UI_SubView::ChildRemoved(child);
 }
 
@@ -237,7 +237,7 @@ void UI_GridView::Draw(RectT<float> const& gridRect, UI_Grid const& grid, drawbo
     };
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNone);
-    grid.ForEachCell([&](UI_Cell const& cell) {
+    grid.ForEachCell_([&](UI_Cell const& cell) {
         if (cell.IsVisible())
             stroke(cell.GetLocalRectF(), cell.IsSelected() ? 3.0f : 1.0f);
     });

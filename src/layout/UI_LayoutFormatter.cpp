@@ -44,7 +44,7 @@ void UI_LayoutFormatter::RecalcLayout(drawbot::SupplierInterface const* supplier
         return;
     RectT<float> const bounds = view.UI_GetLocalRectF(false);
     RectT<float> content = bounds;
-    view.GetGrid().ForEachCell([&content](UI_Cell const& cell) {
+    view.GetGrid().ForEachCell_([&content](UI_Cell const& cell) {
         if (!cell.IsEmpty())
             content.Union(cell.GetLocalRectF());
     });

@@ -34,7 +34,7 @@ bool CellView::Acc_GetName(UTF16String& name) const
         mTreeRow ? mTreeRow->GetCellViewIndex(*this) : UI_MultiColumnTreeRow::kNoColumn;
     if (column == UI_MultiColumnTreeRow::kNoColumn)
         return true;
-    if (UI_MultiColumnTree const* const tree = mTreeRow->GetTree())
+    if (UI_MultiColumnTree const* const tree = mTreeRow->GetTree_())
         name = tree->GetAccessibleCellData(mTreeRow, column);
     return true;
 }

@@ -33,7 +33,7 @@ IterateOpenedRows::IterateOpenedRows(InnerView innerView, drawbot::Drawbot* draw
 {
     mDrawbot = drawbot;
     if (mTree)
-        PrepareDrawing();
+        PrepareDrawing_();
     Iterate();
 }
 
@@ -55,7 +55,7 @@ IterateOpenedRows::IterateOpenedRows(InnerView innerView, TreeRowList rowsInView
     if (!mTree)
         return;
     if (!rowsInView.empty())
-        KeepRowInUse(rowsInView);
+        KeepRowInUse_(rowsInView);
     UpdateRowVisibility(rowsInView);
 }
 
@@ -63,7 +63,7 @@ IterateOpenedRows::IterateOpenedRows(InnerView innerView, TreeRowP row)
     : IterateOpenedRows(innerView, kIterateRowLayout, {})
 {
     if (mTree && row)
-        mInnerView->PlaceViews(*row);
+        mInnerView->PlaceViews_(*row);
 }
 
 IterateOpenedRows::~IterateOpenedRows() = default;
@@ -79,14 +79,14 @@ void IterateOpenedRows::Iterate()
         mRegion = mViewedRect;
     OpenedRows const& rows = mTree->mOpenedRows;
     TreeRowList rowsInView;
-    std::size_t place = rows.FindAt(mRegion.Top(), mTree->GetRowStep());
-    std::size_t const last = rows.FindAt(mRegion.Bottom(), mTree->GetRowStep());
+    std::size_t place = rows.FindAt(mRegion.Top(), mTree->GetRowStep_());
+    std::size_t const last = rows.FindAt(mRegion.Bottom(), mTree->GetRowStep_());
     if (place < rows.size())
         mHierIndent = mTree->GetRowHierarchyIndent(rows[place]);
     for (; place <= last && place < rows.size() && !mDone; ++place) {
         mRow = rows[place];
         mRowIndex = static_cast<ULong32>(place);
-        VisitRow();
+        VisitRow_();
         if (rows.Contains(mRow.get()))
             rowsInView.push_back(mRow);
         if (place < rows.size())
@@ -96,32 +96,32 @@ void IterateOpenedRows::Iterate()
     if (mMode != kIterateDraw)
         return;
     DrawFinalRowLineIfNeeded();
-    KeepRowInUse(rowsInView);
+    KeepRowInUse_(rowsInView);
     UpdateRowVisibility(rowsInView);
 }
 
-void IterateOpenedRows::ComputeHierIndentForNextRow(RowIterator current, RowIterator end)
+void IterateOpenedRows::ComputeHierIndentForNextRow(RowIterator_ current, RowIterator_ end)
 {
     if (++current != end)
         mHierIndent = mTree->GetRowHierarchyIndent(*current);
 }
 
-void IterateOpenedRows::VisitRow()
+void IterateOpenedRows::VisitRow_()
 {
-    mY = mTree->mOpenedRows.GetTop(mRowIndex, mTree->GetRowStep());
+    mY = mTree->mOpenedRows.GetTop(mRowIndex, mTree->GetRowStep_());
     if (mMode == kIterateDraw)
-        BeginRow();
+        BeginRow_();
     for (mColumnIndex = 0; mColumnIndex < mTree->GetNumberOfColumns() && !mDone; ++mColumnIndex)
-        VisitCell();
+        VisitCell_();
     DrawRowGridLine();
     if (mRowDragOverBetween)
         DrawDragOverBetweenRowLine();
 }
 
-void IterateOpenedRows::VisitCell()
+void IterateOpenedRows::VisitCell_()
 {
-    mCellArea = mTree->GetCellArea(mColumnIndex, mY);
-    mCellRect = mTree->WithoutIndent(mCellArea, mColumnIndex, mHierIndent);
+    mCellArea = mTree->GetCellArea_(mColumnIndex, mY);
+    mCellRect = mTree->WithoutIndent_(mCellArea, mColumnIndex, mHierIndent);
     bool const isInView =
         mCellArea.Right() > mViewedRect.Left() && mCellArea.Left() < mViewedRect.Right();
     if (mCellArea.Width() > 0 && (isInView || mMode == kIterateRegion))
@@ -133,27 +133,27 @@ void IterateOpenedRows::VisitCell()
 void IterateOpenedRows::HandleCellInView()
 {
     if (mMode == kIterateDraw)
-        DrawCell();
+        DrawCell_();
     else if (mMode == kIterateHitPoint)
-        HitCell();
+        HitCell_();
     else if ((mDetectedRows.empty() || mDetectedRows.back() != mRow)
-        && !GetHitArea().Intersection(mRegion).IsEmpty())
+        && !GetHitArea_().Intersection(mRegion).IsEmpty())
         mDetectedRows.push_back(mRow);
 }
 
 // Finding
 
 // The indent belongs to the cell unless the host says what does.
-RectT<float> IterateOpenedRows::GetHitArea() const
+RectT<float> IterateOpenedRows::GetHitArea_() const
 {
     RectT<float> area = mCellRect;
     mTree->RequestConstrainedHitDetectAreaOfCell(mRow, mColumnIndex, area);
     return area == mCellRect ? mCellArea : area;
 }
 
-void IterateOpenedRows::HitCell()
+void IterateOpenedRows::HitCell_()
 {
-    RectT<float> const area = GetHitArea();
+    RectT<float> const area = GetHitArea_();
     // The lines behind a cell belong to it, however many pixels they have.
     RectT<float> const withLines(
         area.GetOrigin(), area.GetSize() + PointT<float>(kTreeLine, kTreeLine));
@@ -179,7 +179,7 @@ void IterateOpenedRows::HitCell()
 // A drop into the empty space goes behind all rows, whatever is open in the last one.
 void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 {
-    if (mMode == kIterateHitPoint && mTree->mDrop.isInside && mRegion.Top() >= mTree->GetRowsEnd()
+    if (mMode == kIterateHitPoint && mTree->mDrop.isInside && mRegion.Top() >= mTree->GetRowsEnd_()
         && mViewedRect.ContainsHalfOpen(mRegion.GetOrigin()))
         mMouseHitGap = {static_cast<Long32>(mTree->mOpenedRows.size()) - 1, /*level=*/0};
 }
@@ -187,10 +187,10 @@ void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 // Rows that come into view and leave it
 
 // People go on typing in a row that they scroll out of view, or that new ones push out of it.
-void IterateOpenedRows::KeepRowInUse(TreeRowList& rowsInView) const
+void IterateOpenedRows::KeepRowInUse_(TreeRowList& rowsInView) const
 {
     for (auto const& row : Without(mTree->mVisibleRows, rowsInView)) {
-        if (mTree->mOpenedRows.Contains(row.get()) && mInnerView->HasFocusIn(*row))
+        if (mTree->mOpenedRows.Contains(row.get()) && mInnerView->HasFocusIn_(*row))
             rowsInView.push_back(row);
     }
 }
@@ -209,30 +209,30 @@ void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
     // Whoever hears of it may scroll, which paints other rows meanwhile.
     TreeRowList const before = std::exchange(mTree->mVisibleRows, rows);
     for (auto const& row : Without(before, rows)) {
-        if (!mTree->ShowsRow(row))
+        if (!mTree->ShowsRow_(row))
             HandleHideRow(row);
     }
     for (auto const& row : Without(rows, before)) {
-        if (mTree->ShowsRow(row))
+        if (mTree->ShowsRow_(row))
             HandleShowRow(row);
     }
 }
 
 void IterateOpenedRows::HandleShowRow(TreeRowP row)
 {
-    mInnerView->RemoveViews(*row); // it may come back before it has quite gone
+    mInnerView->RemoveViews_(*row); // it may come back before it has quite gone
     if (!mTree->mOpenedRows.Contains(row.get())) { // someone who heard of it removed it
         mTree->mVisibleRows.remove(row);
         return;
     }
-    mInnerView->AddCellViews(*row);
-    mInnerView->UpdateCustomChild(*row);
+    mInnerView->AddCellViews_(*row);
+    mInnerView->UpdateCustomChild_(*row);
     mTree->NotifyOfRowVisibilityChanged(row);
 }
 
 void IterateOpenedRows::HandleHideRow(TreeRowP row)
 {
-    mInnerView->RemoveViews(*row);
+    mInnerView->RemoveViews_(*row);
     mTree->NotifyOfRowVisibilityChanged(row);
 }
 

@@ -1,4 +1,3 @@
-#include "CallHook.h"
 #include "drawbot/ScDrawNear.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingErrors.h"
@@ -22,7 +21,7 @@ ColorRGBA const* AskForColor(
 {
     if (!hook || !*hook)
         return nullptr;
-    ui::UI_Color const id = CallHook(hook, std::forward<Arguments>(arguments)...);
+    ui::UI_Color const id = CallFunction(hook, std::forward<Arguments>(arguments)...);
     return &view.UI_GetCurrentTheme()->GetColor(id);
 }
 
@@ -34,37 +33,37 @@ ColorRGBA Fade(ColorRGBA color, float alpha)
 
 } // namespace
 
-void IterateOpenedRows::PrepareDrawing()
+void IterateOpenedRows::PrepareDrawing_()
 {
     SupplierInterface const* const supplier = mDrawbot->GetSupplier();
     UI_MultiColumnTree const& tree = *mTree;
     mPainted.emplace(*mDrawbot->GetSurface());
     mColumnGridPen.Init(supplier,
-        tree.mColumnGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeColumnLine)),
+        tree.mColumnGridLineColor.value_or(tree.GetMappedColor_(ui::kColorTreeColumnLine)),
         kTreeLine);
     mRowGridPen.Init(supplier,
-        tree.mRowGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeRowLine)), kTreeLine);
-    mSelectionBrush.Init(supplier, tree.GetMappedColor(ui::kColorTreeSelection));
-    mDragOverBrush.Init(supplier, tree.GetMappedColor(ui::kColorTreeDropRow));
-    mBetweenRowsPen.Init(supplier, tree.GetMappedColor(ui::kColorTreeDropGap), kDropLine);
-    mCellSelectionPen.Init(supplier, tree.GetMappedColor(ui::kColorTreeCellFrame), kTreeLine);
+        tree.mRowGridLineColor.value_or(tree.GetMappedColor_(ui::kColorTreeRowLine)), kTreeLine);
+    mSelectionBrush.Init(supplier, tree.GetMappedColor_(ui::kColorTreeSelection));
+    mDragOverBrush.Init(supplier, tree.GetMappedColor_(ui::kColorTreeDropRow));
+    mBetweenRowsPen.Init(supplier, tree.GetMappedColor_(ui::kColorTreeDropGap), kDropLine);
+    mCellSelectionPen.Init(supplier, tree.GetMappedColor_(ui::kColorTreeCellFrame), kTreeLine);
 }
 
 // Shapes
 
-RectT<float> IterateOpenedRows::GetRowBand() const
+RectT<float> IterateOpenedRows::GetRowBand_() const
 {
     return {mViewedRect.Left(), mY, mViewedRect.Width(), mTree->GetRowHeight()};
 }
 
-void IterateOpenedRows::FillRowBand(BrushP const& brush)
+void IterateOpenedRows::FillRowBand_(BrushP const& brush)
 {
     PathP path(mDrawbot->GetSupplier());
-    path->AddRect(GetRowBand());
+    path->AddRect(GetRowBand_());
     mDrawbot->GetSurface()->FillPath(brush, path, kFillWinding);
 }
 
-void IterateOpenedRows::StrokeLine(
+void IterateOpenedRows::StrokeLine_(
     PenP const& pen, PointT<float> const& from, PointT<float> const& to)
 {
     PathP path(mDrawbot->GetSupplier());
@@ -74,17 +73,17 @@ void IterateOpenedRows::StrokeLine(
 }
 
 // The offset is a part of a pixel.
-void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y, float offset, float indent)
+void IterateOpenedRows::StrokeRowLine_(PenP const& pen, float y, float offset, float indent)
 {
     RectT<float> line(0, y, mInnerView->UI_GetLocalRectF(false).Width(), 0);
     ScDrawNear const near(mDrawbot->GetSurface(), line);
     y = line.Top() + offset;
-    StrokeLine(pen, {line.Left() + indent + kHalf, y}, {line.Right() - kHalf, y});
+    StrokeLine_(pen, {line.Left() + indent + kHalf, y}, {line.Right() - kHalf, y});
 }
 
 // A row
 
-void IterateOpenedRows::BeginRow()
+void IterateOpenedRows::BeginRow_()
 {
     RowDrop const& drop = mTree->mDrop;
     Long32 const between = drop.GetGap(mTree->mOpenedRows).behind;
@@ -94,9 +93,9 @@ void IterateOpenedRows::BeginRow()
     mRowDragOverBetween = showsDrop && !isDropRow
         && (between == static_cast<Long32>(mRowIndex)
             || (mRowIndex == 0 && between == UI_MultiColumnTree::kBeforeFirstRow));
-    mInnerView->PlaceViews(*mRow);
+    mInnerView->PlaceViews_(*mRow);
 
-    ColorRGBA color = mTree->GetMappedColor(ui::kColorTreeChildRow);
+    ColorRGBA color = mTree->GetMappedColor_(ui::kColorTreeChildRow);
     if (mRowSelected)
         DrawRowSelectionState();
     else if (mRow->GetBackgroundColor(color) || mRow->GetParentRow())
@@ -109,7 +108,7 @@ void IterateOpenedRows::DrawRowBackground(ColorRGBA const& color)
 {
     if (mMode != kIterateDraw)
         return;
-    FillRowBand(BrushP(mDrawbot->GetSupplier(), color));
+    FillRowBand_(BrushP(mDrawbot->GetSupplier(), color));
 }
 
 void IterateOpenedRows::DrawRowSelectionState()
@@ -119,7 +118,7 @@ void IterateOpenedRows::DrawRowSelectionState()
     if (auto const* const color = AskForColor(mTree->mHooks->getSelectionColor, *mInnerView))
         DrawRowBackground(*color);
     else
-        FillRowBand(mSelectionBrush);
+        FillRowBand_(mSelectionBrush);
 }
 
 void IterateOpenedRows::DrawRowDragOverState()
@@ -131,13 +130,13 @@ void IterateOpenedRows::DrawRowDragOverState()
     if (color)
         DrawRowBackground(Fade(*color, alpha));
     else
-        FillRowBand(mDragOverBrush);
+        FillRowBand_(mDragOverBrush);
 }
 
 void IterateOpenedRows::DrawRowGridLine()
 {
     if (mMode == kIterateDraw && mTree->mDrawRowGridLines)
-        StrokeRowLine(mRowGridPen, mY, -kHalf);
+        StrokeRowLine_(mRowGridPen, mY, -kHalf);
 }
 
 void IterateOpenedRows::DrawDragOverBetweenRowLine()
@@ -147,29 +146,29 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
     bool const isAbove = mTree->mDrop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
     float const y = isAbove ? mY : mY + mTree->GetRowHeight();
     float const offset = isAbove ? 0 : -kHalf;
-    float const indent = mTree->GetDropIndent();
+    float const indent = mTree->GetDropIndent_();
     float alpha = 1;
     auto const* const color =
         AskForColor(mTree->mHooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
     if (color)
-        StrokeRowLine(
+        StrokeRowLine_(
             PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y, offset, indent);
     else
-        StrokeRowLine(mBetweenRowsPen, y, offset, indent);
+        StrokeRowLine_(mBetweenRowsPen, y, offset, indent);
 }
 
 void IterateOpenedRows::DrawFinalRowLineIfNeeded()
 {
     if (mMode != kIterateDraw || !mTree->mDrawRowGridLines)
         return;
-    float const end = mTree->GetRowsEnd();
+    float const end = mTree->GetRowsEnd_();
     if (mViewedRect.Height() > end || mTree->mShowExtraEmptyLastRow)
-        StrokeRowLine(mRowGridPen, end, -kHalf);
+        StrokeRowLine_(mRowGridPen, end, -kHalf);
 }
 
 // A cell
 
-void IterateOpenedRows::DrawCell()
+void IterateOpenedRows::DrawCell_()
 {
     RectT<float> const withLines(
         mCellRect.GetOrigin(), mCellRect.GetSize() + PointT<float>(kTreeLine, kTreeLine));
@@ -201,7 +200,7 @@ void IterateOpenedRows::DrawColumnGridLine(bool atLeft)
     if (mMode != kIterateDraw || !mTree->mDrawColumnGridLines)
         return;
     float const x = (atLeft ? mCellRect.Left() : mCellRect.Right()) + kHalf;
-    StrokeLine(mColumnGridPen, {x, mCellRect.Top() - kHalf}, {x, mCellRect.Bottom() + kHalf});
+    StrokeLine_(mColumnGridPen, {x, mCellRect.Top() - kHalf}, {x, mCellRect.Bottom() + kHalf});
 }
 
 } // namespace zylui::controls

@@ -6,64 +6,64 @@ namespace zylui::controls {
 
 // Items
 
-std::size_t UI_ListBox::GetTextMark(Place place) const
+std::size_t UI_ListBox::GetTextMark_(Place_ place) const
 {
     auto const label = place < mItems.size() ? mItems[place]->GetItemLabel() : nullptr;
     return label ? KnownPlace::GetMark(label->GetValue()) : 0;
 }
 
-UI_ListBox::KnownItem UI_ListBox::Know(Place place) const
+UI_ListBox::KnownItem_ UI_ListBox::Know_(Place_ place) const
 {
-    KnownItem known;
-    static_cast<KnownPlace&>(known) = {GetTextMark(place), place, mItems.size()};
+    KnownItem_ known;
+    static_cast<KnownPlace&>(known) = {GetTextMark_(place), place, mItems.size()};
     if (place < mItems.size()) {
         known.item = mItems[place].get();
-        known.origin = GetOrigin(place) - mScrollView->GetViewedContentRectF().GetOrigin();
+        known.origin = GetOrigin_(place) - mScrollView->GetViewedContentRectF().GetOrigin();
     }
     return known;
 }
 
-UI_ListBox::KnownItem UI_ListBox::KnowWithNeighbours(Place place) const
+UI_ListBox::KnownItem_ UI_ListBox::KnowWithNeighbours_(Place_ place) const
 {
-    KnownItem known = Know(place);
-    known.KnowNeighbours([this](Place each) { return GetTextMark(each); });
+    KnownItem_ known = Know_(place);
+    known.KnowNeighbours([this](Place_ each) { return GetTextMark_(each); });
     return known;
 }
 
-UI_ListBox::Place UI_ListBox::FindText(KnownPlace const& known) const
+UI_ListBox::Place_ UI_ListBox::FindText_(KnownPlace const& known) const
 {
-    auto const getText = [this](Place place) { return GetTextMark(place); };
+    auto const getText = [this](Place_ place) { return GetTextMark_(place); };
     return known.Find(mItems.size(), mItems.size(), getText);
 }
 
-UI_ListBox::Place UI_ListBox::Find(KnownItem const& known) const
+UI_ListBox::Place_ UI_ListBox::Find_(KnownItem_ const& known) const
 {
-    Place const place = Find(known.item.Get());
-    return place == kNoPlace ? FindText(known) : place;
+    Place_ const place = Find_(known.item.Get());
+    return place == kNoPlace_ ? FindText_(known) : place;
 }
 
 // While their owner changes them
 
-PointT<float> UI_ListBox::KnownItems::See()
+PointT<float> UI_ListBox::KnownItems_::See()
 {
     mSeen.clear();
     mIsEmptied = false;
     auto const& items = mList->mItems;
     RectT<float> const view = mList->mScrollView->GetViewedContentRectF();
-    auto item = items.begin() + static_cast<std::ptrdiff_t>(mList->FindFirstInView());
+    auto item = items.begin() + static_cast<std::ptrdiff_t>(mList->FindFirstInView_());
     for (bool isInView = true; isInView && item != items.end(); ++item) {
-        RectT<float> const frame = GetFrame(*item);
-        mSeen.push_back(mList->Know(static_cast<Place>(item - items.begin())));
+        RectT<float> const frame = GetFrame_(*item);
+        mSeen.push_back(mList->Know_(static_cast<Place_>(item - items.begin())));
         isInView = frame.Bottom() < view.Bottom() && frame.Left() < view.Right();
     }
     if (item != items.end()) { // When people delete all these, the next one takes their place.
-        KnownPlace const next = mList->Know(static_cast<Place>(item - items.begin()));
+        KnownPlace const next = mList->Know_(static_cast<Place_>(item - items.begin()));
         mSeen.push_back({next, nullptr, mSeen.front().origin});
     }
     return view.GetOrigin();
 }
 
-void UI_ListBox::KnownItems::TakeOut(Place place)
+void UI_ListBox::KnownItems_::TakeOut(Place_ place)
 {
     Know();
     mIsEmptied = mIsEmptied || mList->mItems.size() == 1;
@@ -76,91 +76,91 @@ void UI_ListBox::KnownItems::TakeOut(Place place)
         mGap = {place, isSelected};
 }
 
-void UI_ListBox::KnownItems::TakeOutAll()
+void UI_ListBox::KnownItems_::TakeOutAll()
 {
     Know();
     mIsEmptied = true;
-    for (Place const place : mList->mSelectedItems)
+    for (Place_ const place : mList->mSelectedItems)
         KnowSelected(place);
     mGap = {};
 }
 
-void UI_ListBox::KnownItems::Know()
+void UI_ListBox::KnownItems_::Know()
 {
     auto const& highlighted = mList->mHighlightedItem;
     if (highlighted && !mIsPointedAt && !mList->mIsLayoutDue)
-        mIsPointedAt = highlighted == mList->FindUnderMouse();
+        mIsPointedAt = highlighted == mList->FindUnderMouse_();
     if (mAnchor.count > 0)
         return;
-    mAnchor = mList->Know(mList->mAnchor);
-    mIsAnchorSelected = mList->HasAnchor();
+    mAnchor = mList->Know_(mList->mAnchor);
+    mIsAnchorSelected = mList->HasAnchor_();
 }
 
 // The limit is for owners who show one text after the other in a list that nobody sees.
-void UI_ListBox::KnownItems::KnowSelected(Place place)
+void UI_ListBox::KnownItems_::KnowSelected(Place_ place)
 {
-    KnownPlace const known = mList->Know(place);
+    KnownPlace const known = mList->Know_(place);
     if (mList->mTelling == 0 && mSelected.size() >= mAnchor.count)
         return;
     mSelected.insert({known.text, known});
     mSelectedPlaces.insert({{place, known.count}, known});
 }
 
-std::optional<PointT<float>> UI_ListBox::KnownItems::FindFirst() const
+std::optional<PointT<float>> UI_ListBox::KnownItems_::FindFirst() const
 {
-    auto const getStart = [this](KnownItem const& seen, Place place) {
-        return mList->GetOrigin(place) - seen.origin;
+    auto const getStart = [this](KnownItem_ const& seen, Place_ place) {
+        return mList->GetOrigin_(place) - seen.origin;
     };
-    for (KnownItem const& seen : mSeen) {
-        Place const place = mList->Find(seen.item.Get());
-        if (place != kNoPlace)
+    for (KnownItem_ const& seen : mSeen) {
+        Place_ const place = mList->Find_(seen.item.Get());
+        if (place != kNoPlace_)
             return getStart(seen, place);
     }
     if (!mIsEmptied) // others may say the same
         return std::nullopt;
     std::vector<std::size_t> texts(mList->mItems.size()); // of a list that may be long
-    for (Place i = 0; i < texts.size(); ++i)
-        texts[i] = mList->GetTextMark(i);
-    auto const getText = [&](Place place) { return place < texts.size() ? texts[place] : 0; };
-    for (KnownItem const& seen : mSeen) {
-        Place const place = seen.Find(texts.size(), texts.size(), getText);
-        if (place != kNoPlace)
+    for (Place_ i = 0; i < texts.size(); ++i)
+        texts[i] = mList->GetTextMark_(i);
+    auto const getText = [&](Place_ place) { return place < texts.size() ? texts[place] : 0; };
+    for (KnownItem_ const& seen : mSeen) {
+        Place_ const place = seen.Find(texts.size(), texts.size(), getText);
+        if (place != kNoPlace_)
             return getStart(seen, place);
     }
     return std::nullopt;
 }
 
-UI_ListBox::Place UI_ListBox::KnownItems::FindAnchor() const
+UI_ListBox::Place_ UI_ListBox::KnownItems_::FindAnchor() const
 {
     auto const& selected = mList->mSelectedItems;
-    auto const isNews = [this](Place place) { return !WasSelected(place); };
+    auto const isNews = [this](Place_ place) { return !WasSelected(place); };
     if (selected.empty() || std::any_of(selected.begin(), selected.end(), isNews))
         return mList->mAnchor;
-    Place const place = mList->FindText(mAnchor);
+    Place_ const place = mList->FindText_(mAnchor);
     return mIsAnchorSelected == (selected.count(place) > 0) ? place : mList->mAnchor;
 }
 
-bool UI_ListBox::KnownItems::WasSelected(Place place) const
+bool UI_ListBox::KnownItems_::WasSelected(Place_ place) const
 {
-    return mSelected.count(mList->GetTextMark(place)) > 0;
+    return mSelected.count(mList->GetTextMark_(place)) > 0;
 }
 
 // Others may have come above it or below, or it has another name. Where it has been moved, or is
 // another one of the same name, people are to see it.
-bool UI_ListBox::KnownItems::IsSelectedAgain(Place place) const
+bool UI_ListBox::KnownItems_::IsSelectedAgain(Place_ place) const
 {
     std::size_t const count = mList->mItems.size();
     auto const isIt = [&](auto const& entry) {
         KnownPlace const& known = entry.second;
         bool const isMoved = known.place != place && known.count - known.place != count - place;
-        return !isMoved && mList->FindText(known) == place; // among all, so only then
+        return !isMoved && mList->FindText_(known) == place; // among all, so only then
     };
-    auto const [text, endOfText] = mSelected.equal_range(mList->GetTextMark(place));
+    auto const [text, endOfText] = mSelected.equal_range(mList->GetTextMark_(place));
     auto const [other, endOfOthers] = mSelectedPlaces.equal_range({place, count});
     return std::any_of(text, endOfText, isIt) || std::any_of(other, endOfOthers, isIt);
 }
 
-bool UI_ListBox::KnownItems::IsToShow(Place place) const
+bool UI_ListBox::KnownItems_::IsToShow(Place_ place) const
 {
     bool const isAtTheSame = !mSeen.empty() && (!mIsEmptied || mList->mScrolledPlace.IsBack());
     if (!isAtTheSame)

@@ -11,49 +11,50 @@
 namespace zylui::controls {
 
 // An item at which people are
-struct UI_ListBox::KnownItem : KnownPlace {
+struct UI_ListBox::KnownItem_ : KnownPlace {
     ui::WeakNode<UI_ListBoxItem> item;
     PointT<float> origin; // in the view
 };
 
 // What people were at in a list when they last looked, while its owner takes items out and puts
 // others in. Once all have gone, items are known again by what they say.
-class UI_ListBox::KnownItems {
+class UI_ListBox::KnownItems_ {
 public:
     // Where the last one went. A single one that comes there next stands for it.
     struct Gap {
-        Place place = kNoPlace;
+        Place_ place = kNoPlace_;
         bool wasSelected = false;
     };
 
-    explicit KnownItems(UI_ListBox const& list)
+    explicit KnownItems_(UI_ListBox const& list)
         : mList(&list)
     {
     }
 
     PointT<float> See(); // before the first change; answers where the view begins
-    void TakeOut(Place place); // before the item goes
+    void TakeOut(Place_ place); // before the item goes
     void TakeOutAll();
     Gap TakeGap() { return std::exchange(mGap, {}); }
-    void KnowSelected(Place place); // before it goes, or when it stands for one that was
+    void KnowSelected(Place_ place); // before it goes, or when it stands for one that was
 
     std::optional<PointT<float>> FindFirst() const; // where the view shows the same again
-    Place FindAnchor() const; // when the owner has selected the same again, one by one
-    bool WasSelected(Place place) const; // or another one that said the same
-    bool IsToShow(Place place) const; // as it has come or is selected
+    Place_ FindAnchor() const; // when the owner has selected the same again, one by one
+    bool WasSelected(Place_ place) const; // or another one that said the same
+    bool IsToShow(Place_ place) const; // as it has come or is selected
     bool WasPointedAt() const { return mIsPointedAt; } // any, before one went
 
 private:
     void Know(); // before the first one goes
-    bool IsSelectedAgain(Place place) const;
+    bool IsSelectedAgain(Place_ place) const;
 
     UI_ListBox const* mList;
-    std::vector<KnownItem> mSeen;
+    std::vector<KnownItem_> mSeen;
     bool mIsEmptied = false; // since then
     Gap mGap;
     bool mIsPointedAt = false;
     std::unordered_multimap<std::size_t, KnownPlace> mSelected; // that went, by what they said
-    std::multimap<std::pair<Place, std::size_t>, KnownPlace> mSelectedPlaces; // among so many items
+    std::multimap<std::pair<Place_, std::size_t>, KnownPlace>
+        mSelectedPlaces; // among so many items
 
     // Before the first one went
     KnownPlace mAnchor;

@@ -9,17 +9,17 @@ namespace zylui::controls {
 
 // A row at which people are. Its place is that among the opened rows, and its text includes those
 // of the groups around it, since each may have such a row.
-struct UI_MultiColumnTree::KnownRow : KnownPlace {
+struct UI_MultiColumnTree::KnownRow_ : KnownPlace {
     TreeRowP row; // null for none
 };
 
-struct UI_MultiColumnTree::Places {
+struct UI_MultiColumnTree::Places_ {
     struct Seen {
         TreeRowP row;
         float top; // in the view
     };
     struct KnownSeen {
-        KnownRow known;
+        KnownRow_ known;
         float top = 0;
     };
 
@@ -30,16 +30,16 @@ struct UI_MultiColumnTree::Places {
     std::vector<Seen> seen; // what people see, from top to bottom
     bool isAtEnd = false; // of the rows
 
-    KnownRow clicked; // null for the empty space
+    KnownRow_ clicked; // null for the empty space
     bool isPressed = false; // until the button is let go
 
-    KnownRow drop; // at which people hold the rows that they drag
+    KnownRow_ drop; // at which people hold the rows that they drag
     bool isDragged = false;
 
     // The selection, as its owner last heard of it
     std::size_t selected = 0;
-    KnownRow current; // from which keys go on
-    KnownRow anchor;
+    KnownRow_ current; // from which keys go on
+    KnownRow_ anchor;
     Long32 cell = TreeColumns::kNone;
 
     // Whoever lays out after each row that he puts back does not ask for these, but for those that

@@ -26,7 +26,7 @@ RowDrop::Goal RowDrop::GetGoal(OpenedRows const& opened) const
     if (behind < 0 || static_cast<std::size_t>(behind) >= opened.size())
         return {};
     TreeRowP after = opened[static_cast<std::size_t>(behind)];
-    if (after->ShowsChildRows() && !after->GetChildRows().empty() && after->GetLevel() < level)
+    if (after->ShowsChildRows_() && !after->GetChildRows().empty() && after->GetLevel() < level)
         return {after, nullptr};
     while (after->GetLevel() > level)
         after = after->GetParentRow();

@@ -67,7 +67,7 @@ RowSequence::operator TreeRows() const
 RowNode const* RowSequence::GetInside(RowNode const& node) const
 {
     bool const belongs =
-        mKind == Kind::kAll || (mKind == Kind::kOpened && node.row->ShowsChildRows());
+        mKind == Kind::kAll || (mKind == Kind::kOpened && node.row->ShowsChildRows_());
     return belongs ? node.row->mChildRows.mRoot : nullptr;
 }
 
@@ -256,8 +256,8 @@ void SiblingRows::Rebalance(RowNode* node)
 void SiblingRows::Recount(UI_MultiColumnTreeRow* row)
 {
     sLast = {};
-    for (; row && row->mNode.siblings; row = row->GetParent()) {
-        RowSum const inside = GetSumOf(row->ShowsChildRows() ? row->mChildRows.mRoot : nullptr);
+    for (; row && row->mNode.siblings; row = row->GetParent_()) {
+        RowSum const inside = GetSumOf(row->ShowsChildRows_() ? row->mChildRows.mRoot : nullptr);
         RowSum own{1, 1 + inside.opened, inside.customChildren};
         if (row->IsOpen() && row->HasCustomChild())
             own.customChildren = row->GetCustomChildHeight() + kTreeLine;

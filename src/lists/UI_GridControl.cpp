@@ -24,16 +24,16 @@ using zylcore::geom::RoundToInt;
 using zylcore::utility::HoldIfCounted;
 
 // The items at which people are, known by their data
-struct UI_GridControl::Places {
+struct UI_GridControl::Places_ {
     KnownPlace first; // in view, in the first row that is whole
     KnownPlace dragged;
     std::size_t fillings = 0; // after which the data of an item may lie where that of another was
 };
 
 // The content of the scroll view, which may outlive the grid
-class UI_GridControl::Content : public UI_ControlView {
+class UI_GridControl::Content_ : public UI_ControlView {
 public:
-    explicit Content(UI_GridControl* grid)
+    explicit Content_(UI_GridControl* grid)
         : mGrid(grid)
     {
         UI_SetNodeID("UI_GridControlInnerView");
@@ -57,7 +57,7 @@ public:
             FollowToolTip(*grid);
         if (target != this || !event.IsAction(PointerEvent::kActionDown))
             return false;
-        grid->Press(event);
+        grid->Press_(event);
         return true;
     }
 
@@ -78,12 +78,12 @@ private:
 };
 
 // Shows the pressed item in each cell that the mouse comes to. The host hears of it in the end.
-class UI_GridControl::Drag : public ui::InputCapture {
+class UI_GridControl::Drag_ : public ui::InputCapture {
 public:
-    Drag(UI_GridControl* grid, ui::MouseEvent const& press, PointT<float> const& start)
+    Drag_(UI_GridControl* grid, ui::MouseEvent const& press, PointT<float> const& start)
         : InputCapture(grid->mContent, press)
         , mGrid(grid)
-        , mCell(grid->Find(grid->mPlaces->dragged))
+        , mCell(grid->Find_(grid->mPlaces->dragged))
         , mStart(start)
         , mWay(ui::PressedRow::Get().GetWay(*grid->mContent))
     {
@@ -96,7 +96,7 @@ public:
         auto const grid = HoldIfCounted(mGrid.Get());
         if (!event.IsAction(PointerEvent::kActionMove) || !grid)
             return false;
-        mMouse = event.GetPosition() - grid->GetScrolled();
+        mMouse = event.GetPosition() - grid->GetScrolled_();
         mDragging = mDragging || ui::IsDrag(mMouse - mStart);
         Follow(*grid);
         return true;
@@ -119,11 +119,11 @@ public:
         GetNode()->UI_RemoveTimer(mTimerID);
         if (!grid || !mDragging)
             return;
-        grid->ShowDragged(HasBeenCancelled() ? 0 : mCell);
+        grid->ShowDragged_(HasBeenCancelled() ? 0 : mCell);
         auto& items = grid->mItems;
         if (std::is_sorted(items.begin(), items.end()))
             return;
-        for (Item& item : items)
+        for (Item_& item : items)
             item.number = ++grid->mLastNumber;
         grid->GridOrderChanged();
     }
@@ -136,8 +136,8 @@ private:
         float const beyond = static_cast<float>(grid.mCellHeight) / 2;
         PointT<float> const mouse(
             mMouse.x, std::clamp(mMouse.y, view.Top() - beyond, view.Bottom() + beyond));
-        int const cell = grid.GetCellIndexFromPoint(mouse + grid.GetScrolled() - mWay, false);
-        if (!mDragging || cell == 0 || !grid.ShowDragged(cell))
+        int const cell = grid.GetCellIndexFromPoint(mouse + grid.GetScrolled_() - mWay, false);
+        if (!mDragging || cell == 0 || !grid.ShowDragged_(cell))
             return;
         if (std::exchange(mCell, cell) != cell)
             grid.MakeCellVisible(cell);
@@ -153,12 +153,12 @@ private:
 };
 
 UI_GridControl::UI_GridControl(int cellWidth, int cellHeight, bool dragReorder)
-    : mContent(new Content(this))
+    : mContent(new Content_(this))
     , mScrollView(new UI_ScrollView(Flags<ULong32>(kScrollViewNoHorizontalScrollBar), mContent))
     , mCellWidth(std::max(cellWidth, 1))
     , mCellHeight(std::max(cellHeight, 1))
     , mDragReorder(dragReorder)
-    , mPlaces(std::make_unique<Places>())
+    , mPlaces(std::make_unique<Places_>())
 {
     UI_SetNodeID("UI_GridControl");
     mScrollView->UI_Show(true);
@@ -167,7 +167,7 @@ UI_GridControl::UI_GridControl(int cellWidth, int cellHeight, bool dragReorder)
 
 UI_GridControl::~UI_GridControl()
 {
-    zylcore::config::ErrorManager::Get().Run([this] { TellOfRemoved(std::exchange(mItems, {})); });
+    zylcore::config::ErrorManager::Get().Run([this] { TellOfRemoved_(std::exchange(mItems, {})); });
 }
 
 // Items. Whoever hears that one has gone may change the grid or end it, so that comes last.
@@ -183,19 +183,19 @@ bool UI_GridControl::AddItem(void* data)
     if (mItems.empty() && mRemoveItem)
         ++mPlaces->fillings;
     mItems.push_back({data, ++mLastNumber});
-    ArrangeCells();
+    ArrangeCells_();
     return true;
 }
 
 bool UI_GridControl::RemoveItem(int position)
 {
-    if (!HasItem(position))
+    if (!HasItem_(position))
         return false;
     auto const removeItem = mRemoveItem;
     void* const data = GetCellData(position);
     mItems.erase(mItems.begin() + position - 1);
     mScrolledPlace.Forget(); // the others close up
-    ArrangeCells();
+    ArrangeCells_();
     if (removeItem)
         removeItem(data, position);
     return true;
@@ -203,30 +203,30 @@ bool UI_GridControl::RemoveItem(int position)
 
 bool UI_GridControl::RemoveAllItems()
 {
-    ShowDragged(0); // the host fills the grid in the order that he knows
-    KeepScrolledPlace();
+    ShowDragged_(0); // the host fills the grid in the order that he knows
+    KeepScrolledPlace_();
     auto const removed = std::exchange(mItems, {});
-    ArrangeCells();
-    TellOfRemoved(removed);
+    ArrangeCells_();
+    TellOfRemoved_(removed);
     return true;
 }
 
-void UI_GridControl::TellOfRemoved(std::vector<Item> const& items) const
+void UI_GridControl::TellOfRemoved_(std::vector<Item_> const& items) const
 {
     auto const removeItem = mRemoveItem;
     int position = 0;
-    for (Item const& item : items) {
+    for (Item_ const& item : items) {
         if (removeItem)
             removeItem(item.data, ++position);
     }
 }
 
-bool UI_GridControl::ShowDragged(int cell)
+bool UI_GridControl::ShowDragged_(int cell)
 {
     std::sort(mItems.begin(), mItems.end());
     mContent->UI_InvalidateAll();
-    int const position = Find(mPlaces->dragged);
-    if (position == 0 || !HasItem(cell))
+    int const position = Find_(mPlaces->dragged);
+    if (position == 0 || !HasItem_(cell))
         return false;
     MoveElement(mItems, static_cast<std::size_t>(position - 1),
         static_cast<std::size_t>(position < cell ? cell : cell - 1));
@@ -235,12 +235,12 @@ bool UI_GridControl::ShowDragged(int cell)
 
 void* UI_GridControl::GetCellData(int position) const
 {
-    return HasItem(position) ? mItems[static_cast<std::size_t>(position - 1)].data : nullptr;
+    return HasItem_(position) ? mItems[static_cast<std::size_t>(position - 1)].data : nullptr;
 }
 
 // Items that people are at
 
-std::size_t UI_GridControl::GetMark(std::size_t place) const
+std::size_t UI_GridControl::GetMark_(std::size_t place) const
 {
     if (place >= mItems.size())
         return 0;
@@ -249,42 +249,42 @@ std::size_t UI_GridControl::GetMark(std::size_t place) const
     return mark;
 }
 
-KnownPlace UI_GridControl::Know(int position) const
+KnownPlace UI_GridControl::Know_(int position) const
 {
-    auto const getMark = [this](std::size_t place) { return GetMark(place); };
+    auto const getMark = [this](std::size_t place) { return GetMark_(place); };
     auto const place = static_cast<std::size_t>(position - 1);
     KnownPlace known{getMark(place), place, mItems.size()};
     known.KnowNeighbours(getMark);
     return known;
 }
 
-int UI_GridControl::Find(KnownPlace const& known) const
+int UI_GridControl::Find_(KnownPlace const& known) const
 {
     std::size_t const place = known.Find(
-        mItems.size(), mItems.size(), [this](std::size_t each) { return GetMark(each); });
+        mItems.size(), mItems.size(), [this](std::size_t each) { return GetMark_(each); });
     return place == KnownPlace::kNone ? 0 : static_cast<int>(place) + 1;
 }
 
-class UI_GridControl::PeoplesItem : public ui::RowsView::Row {
+class UI_GridControl::PeoplesItem_ : public ui::UI_RowsView::Row_ {
 public:
-    PeoplesItem(UI_GridControl& grid, int position)
+    PeoplesItem_(UI_GridControl& grid, int position)
         : mGrid(grid)
-        , mKnown(grid.Know(position))
+        , mKnown(grid.Know_(position))
     {
     }
 
     // One that comes again in the same cell gets the press all the same.
     bool IsThere() const override
     {
-        int const position = mGrid.Find(mKnown);
+        int const position = mGrid.Find_(mKnown);
         return position > 0 && position == static_cast<int>(mKnown.place) + 1;
     }
 
     void FindAgain() override
     {
-        int const position = mGrid.Find(mKnown);
+        int const position = mGrid.Find_(mKnown);
         if (position > 0)
-            mKnown = mGrid.Know(position);
+            mKnown = mGrid.Know_(position);
         else
             mKnown.ForgetNeighbours();
     }
@@ -295,12 +295,12 @@ public:
     PointT<float> GetOrigin() const override
     {
         int const position = static_cast<int>(mKnown.place) + 1;
-        return mGrid.mContent->UI_LocalToGlobalF(mGrid.GetCellRect(position).GetOrigin());
+        return mGrid.mContent->UI_LocalToGlobalF(mGrid.GetCellRect_(position).GetOrigin());
     }
 
     void BringIntoView() override
     {
-        RectT<float> const cell = mGrid.GetCellRect(static_cast<int>(mKnown.place) + 1);
+        RectT<float> const cell = mGrid.GetCellRect_(static_cast<int>(mKnown.place) + 1);
         mGrid.mScrollView->ScrollIntoView(cell, /*updateNow=*/false);
     }
 
@@ -309,47 +309,47 @@ private:
     KnownPlace mKnown;
 };
 
-std::unique_ptr<ui::RowsView::Row> UI_GridControl::KnowRow(PointT<float> const& point)
+std::unique_ptr<ui::UI_RowsView::Row_> UI_GridControl::KnowRow_(PointT<float> const& point)
 {
     PointT<float> const place = mContent->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     bool const isInView = mScrollView->GetViewedContentRectF().Contains(place);
     int const position = isInView ? GetCellIndexFromPoint(place, false) : 0;
-    return position > 0 ? std::make_unique<PeoplesItem>(*this, position) : nullptr;
+    return position > 0 ? std::make_unique<PeoplesItem_>(*this, position) : nullptr;
 }
 
 // Layout
 
-bool UI_GridControl::SetCellSize(int width, int height)
+bool UI_GridControl::SetCellSize_(int width, int height)
 {
     if (width < 1 || height < 1)
         return false;
-    KeepScrolledPlace();
+    KeepScrolledPlace_();
     mCellWidth = width;
     mCellHeight = height;
-    ArrangeCells();
+    ArrangeCells_();
     return true;
 }
 
 bool UI_GridControl::RecalcGridInfo()
 {
-    ArrangeCells();
+    ArrangeCells_();
     return true;
 }
 
-void UI_GridControl::ArrangeCells()
+void UI_GridControl::ArrangeCells_()
 {
     mContent->UI_InvalidateAll();
     RectT<float> const room = UI_GetLocalRectF(false);
-    SetColumnsAndRows(room.Width());
+    SetColumnsAndRows_(room.Width());
     if (static_cast<float>(mRows) * static_cast<float>(mCellHeight) > room.Height())
-        SetColumnsAndRows(room.Width() - mScrollView->GetScrollBarSize());
+        SetColumnsAndRows_(room.Width() - mScrollView->GetScrollBarSize());
 
     RectT<float> const content(0, 0, static_cast<float>(mColumns) * static_cast<float>(mCellWidth),
         static_cast<float>(mRows) * static_cast<float>(mCellHeight));
     mScrolledPlace.LayOut(
         *mScrollView,
         [&] { // another folder begins at its top
-            return GetCellRect(std::max(Find(mPlaces->first), 1)).GetOrigin();
+            return GetCellRect_(std::max(Find_(mPlaces->first), 1)).GetOrigin();
         },
         [&] {
             mScrollView->UI_SetLocalRectF(room);
@@ -360,7 +360,7 @@ void UI_GridControl::ArrangeCells()
         });
 }
 
-void UI_GridControl::KeepScrolledPlace()
+void UI_GridControl::KeepScrolledPlace_()
 {
     mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<PointT<float>> {
         float const view = mScrollView->GetViewedContentRectF().Height();
@@ -369,14 +369,14 @@ void UI_GridControl::KeepScrolledPlace()
         if (first == 0)
             return std::nullopt;
         // People who change the size, step by step, stay at the same one.
-        int const known = Find(mPlaces->first);
+        int const known = Find_(mPlaces->first);
         bool const isInFirstRow = known >= first && known < first + mColumns;
-        mPlaces->first = Know(isInFirstRow ? known : first);
-        return GetCellRect(first).GetOrigin();
+        mPlaces->first = Know_(isInFirstRow ? known : first);
+        return GetCellRect_(first).GetOrigin();
     });
 }
 
-void UI_GridControl::SetColumnsAndRows(float width)
+void UI_GridControl::SetColumnsAndRows_(float width)
 {
     int const columns = RoundToInt(width, zylcore::geom::Rounding::kDown) / mCellWidth;
     mColumns = mItems.empty() ? 0 : std::max(columns, 1);
@@ -386,26 +386,26 @@ void UI_GridControl::SetColumnsAndRows(float width)
 void UI_GridControl::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_ControlView::UI_SizeChanged(bounds);
-    KeepScrolledPlace();
+    KeepScrolledPlace_();
     RecalcGridInfo();
 }
 
-PointT<float> UI_GridControl::GetScrolled() const
+PointT<float> UI_GridControl::GetScrolled_() const
 {
     return {0, mScrollView->GetViewedContentRectF().Top()};
 }
 
 bool UI_GridControl::MakeCellVisible(int position, DisplayPos::Value, DisplayPos::Value)
 {
-    if (!HasItem(position))
+    if (!HasItem_(position))
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    mScrollView->ScrollIntoView(GetCellRect(position), /*updateNow=*/true);
+    mScrollView->ScrollIntoView(GetCellRect_(position), /*updateNow=*/true);
     mScrolledPlace.Forget(); // also where the cell was in view, and more are to come
     return true;
 }
 
-int UI_GridControl::GetPosition(long long row, long long column) const
+int UI_GridControl::GetPosition_(long long row, long long column) const
 {
     if (row < 1 || column < 1 || row > GetNumItems())
         return 0;
@@ -416,17 +416,17 @@ int UI_GridControl::GetPosition(long long row, long long column) const
 int UI_GridControl::GetCellIndexFromPoint(PointT<float> point, bool inVisibleCoordinates) const
 {
     if (inVisibleCoordinates)
-        point += GetScrolled();
+        point += GetScrolled_();
     float const column = std::floor(point.x / static_cast<float>(mCellWidth));
     float const row = std::floor(point.y / static_cast<float>(mCellHeight));
     bool const isInside = column >= 0 && column < static_cast<float>(mColumns) && row >= 0
         && row < static_cast<float>(mRows);
     return isInside
-        ? GetPosition(static_cast<long long>(row) + 1, static_cast<long long>(column) + 1)
+        ? GetPosition_(static_cast<long long>(row) + 1, static_cast<long long>(column) + 1)
         : 0;
 }
 
-RectT<float> UI_GridControl::GetCellRect(int position) const
+RectT<float> UI_GridControl::GetCellRect_(int position) const
 {
     int const columns = std::max(mColumns, 1);
     auto const width = static_cast<float>(mCellWidth);
@@ -448,8 +448,8 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
     ui::RowInUse::FindAllAgain(*this);
     float const first = std::floor(bounds.Top() / static_cast<float>(mCellHeight));
     int const start = static_cast<int>(std::max(first, 0.f)) * mColumns + 1;
-    for (int position = start; HasItem(position); ++position) { // each may take others away
-        RectT<float> const cell = GetCellRect(position);
+    for (int position = start; HasItem_(position); ++position) { // each may take others away
+        RectT<float> const cell = GetCellRect_(position);
         if (cell.Top() >= bounds.Bottom())
             return;
         if (area.Meets(cell))
@@ -459,18 +459,18 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
 
 // For hosts
 
-void UI_GridControl::Press(ui::MouseEvent const& event)
+void UI_GridControl::Press_(ui::MouseEvent const& event)
 {
     int const position = GetCellIndexFromPoint(event.GetPosition(), false);
-    PointT<float> const visible = event.GetPosition() - GetScrolled();
+    PointT<float> const visible = event.GetPosition() - GetScrolled_();
     if (event.IsButton(ui::kRightButton))
         OnRButtonDown(position, visible);
     if (!event.IsButton(ui::kLeftButton))
         return;
-    mPlaces->dragged = Know(position);
+    mPlaces->dragged = Know_(position);
     OnLButtonDown(position, visible); // the host may scroll, or fill the grid anew
     if (mDragReorder)
-        ui::UI_NodeManager::Get()->BeginInputCapture(new Drag(this, event, visible));
+        ui::UI_NodeManager::Get()->BeginInputCapture(new Drag_(this, event, visible));
 }
 
 void UI_GridControl::OnLButtonDown(int, PointT<float> const&) { }

@@ -28,7 +28,7 @@ UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, 
     , mShowCheckbox(showCheckbox)
     , mTrackHighlight(trackHighlight)
     , mWrap(wrap)
-    , mKnown(std::make_unique<KnownItems>(*this))
+    , mKnown(std::make_unique<KnownItems_>(*this))
 {
     UI_SetNodeID("UI_ListBox");
     SetWantsKeyboardFocus(true);
@@ -53,7 +53,7 @@ UI_ListBox::~UI_ListBox()
 
 void UI_ListBox::Init()
 {
-    drawbot::FontP const font(GetMeasuringSupplier(), GetThemeFontName(0).c_str(),
+    drawbot::FontP const font(GetMeasuringSupplier_(), GetThemeFontName(0).c_str(),
         /*styleName=*/nullptr, GetThemeFontSize(DefaultTextSizeId()));
     mRowHeight = std::trunc(font->GetAscent() + font->GetDescent() + 1) + 1;
 
@@ -63,11 +63,11 @@ void UI_ListBox::Init()
     mScrollView =
         new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
                                                               : kScrollViewNoVerticalScrollBar),
-            IsStacked() ? new StackedRowsView : new ui::UI_SubView);
-    mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse(); }));
+            IsStacked_() ? new StackedRowsView : new ui::UI_SubView);
+    mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse_(); }));
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);
-    ForgetPlaces(0);
+    ForgetPlaces_(0);
     UpdateSliderSnapRowsOnThumbScrollValue(mSnapRowsOnThumbScroll);
     UpdateSliderRowHeight(mRowHeight);
     mScrollView->UI_Show(true);
@@ -119,13 +119,13 @@ std::pair<bool, unsigned long long> UI_ListBox::InsertItem(unsigned long long in
     auto const keepAlive = HoldIfCounted(this);
     auto const gap = mKnown->TakeGap();
     ItemP const shown = mItemToShow;
-    Place const place =
-        AddItems(index, {item}, [this](ItemP const& added) { InitializeItem(added); });
+    Place_ const place =
+        AddItems_(index, {item}, [this](ItemP const& added) { InitializeItem(added); });
     if (place == gap.place) { // it stands for the last one there
         mItemToShow = shown;
         if (gap.wasSelected)
             mKnown->KnowSelected(place);
-        PointAgain();
+        PointAgain_();
     }
     return {true, place};
 }
@@ -146,7 +146,7 @@ void UI_ListBox::InsertItemSet(ULong32 index, ItemSet const& items)
         return;
     auto const keepAlive = HoldIfCounted(this);
     ItemP const first = items.front();
-    AddItems(index, items, [this](ItemP const& item) { InitializeItemNoInvalidate(item); });
+    AddItems_(index, items, [this](ItemP const& item) { InitializeItemNoInvalidate(item); });
     mItemToShow = first;
 }
 
@@ -156,19 +156,19 @@ void UI_ListBox::AppendItemSet(ItemSet const& items)
 }
 
 // Answers the place that they take.
-UI_ListBox::Place UI_ListBox::AddItems(
-    Place index, ItemSet items, std::function<void(ItemP const&)> const& initialize)
+UI_ListBox::Place_ UI_ListBox::AddItems_(
+    Place_ index, ItemSet items, std::function<void(ItemP const&)> const& initialize)
 {
     for (auto const& item : items) { // which is in one list at a time
         if (UI_ListBox* const list = item->mList)
-            list->RemoveItem(list->Find(item));
+            list->RemoveItem(list->Find_(item));
     }
-    KeepScrolledPlace();
-    Place const place = std::min(index, mItems.size());
-    Renumber(place, items.size());
+    KeepScrolledPlace_();
+    Place_ const place = std::min(index, mItems.size());
+    Renumber_(place, items.size());
     for (std::size_t i = 0; i < items.size(); ++i)
         mItems.Insert(place + i, items[i]);
-    LayOutLater(place);
+    LayOutLater_(place);
     for (auto const& item : items)
         initialize(item);
 
@@ -189,24 +189,24 @@ void UI_ListBox::RemoveItem(unsigned long long index)
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (mTelling > 0 && !mIsLayoutDue)
-        CatchUp(); // people have just chosen what is to come into view
-    KeepScrolledPlace();
+        CatchUp_(); // people have just chosen what is to come into view
+    KeepScrolledPlace_();
     mKnown->TakeOut(index);
     // The selection comes first, since the focus of the item goes to the anchor.
     mSelectedItems.erase(index);
-    Renumber(index + 1, Place(-1));
+    Renumber_(index + 1, Place_(-1));
     ItemP const item = mItems.Take(index);
-    LayOutLater(index); // before anybody hears of it
+    LayOutLater_(index); // before anybody hears of it
     item->mList = nullptr;
     if (mAnchor == mItems.size())
         --mAnchor; // keys go on at the new end
     item->SetSelected(false);
     if (mHighlightedItem == item)
-        HighlightOnly(nullptr);
+        HighlightOnly_(nullptr);
     if (mItemToShow == item)
         mItemToShow = nullptr;
     if (mItems.empty())
-        PointAgain();
+        PointAgain_();
     mScrollView->GetContentView()->ChildRemove(item);
 }
 
@@ -214,52 +214,52 @@ void UI_ListBox::ClearItems()
 {
     auto const keepAlive = HoldIfCounted(this);
     if (mScrollView)
-        CatchUp(); // people have just chosen what is to come into view
-    KeepScrolledPlace();
+        CatchUp_(); // people have just chosen what is to come into view
+    KeepScrolledPlace_();
     mKnown->TakeOutAll();
     do {
-        for (Place const place : mSelectedItems)
+        for (Place_ const place : mSelectedItems)
             mItems[place]->SetSelected(false); // owners may put the items back
         mSelectedItems.clear();
-        mAnchor = kNoPlace;
-        HighlightOnly(nullptr);
+        mAnchor = kNoPlace_;
+        HighlightOnly_(nullptr);
         mItemToShow = nullptr;
         for (auto const& item : mItems)
             item->mList = nullptr;
         mItems.clear();
-        LayOutLater(0); // people may be at the scroll bar, which the next items need, too
+        LayOutLater_(0); // people may be at the scroll bar, which the next items need, too
         if (mScrollView)
             mScrollView->GetContentView()->DeleteChildren();
     } while (!mItems.empty()); // filled by an owner who heard that an edit in one ended
-    PointAgain();
+    PointAgain_();
 }
 
-void UI_ListBox::PointAgain()
+void UI_ListBox::PointAgain_()
 {
-    if (mKnown->WasPointedAt() && mHighlight == kUnderMouse && !UI_GetRootNode()->UI_IsHidden())
-        mHighlight = kToFind;
+    if (mKnown->WasPointedAt() && mHighlight == kUnderMouse_ && !UI_GetRootNode()->UI_IsHidden())
+        mHighlight = kToFind_;
 }
 
 // An item that people press, or where they have the keys
 
-class UI_ListBox::PeoplesItem : public ui::RowsView::Row {
+class UI_ListBox::PeoplesItem_ : public ui::UI_RowsView::Row_ {
 public:
-    PeoplesItem(UI_ListBox& list, Place place)
+    PeoplesItem_(UI_ListBox& list, Place_ place)
         : mList(list)
-        , mKnown(list.KnowWithNeighbours(place))
+        , mKnown(list.KnowWithNeighbours_(place))
     {
     }
 
-    bool IsThere() const override { return mList.Find(mKnown.item.Get()) != kNoPlace; }
+    bool IsThere() const override { return mList.Find_(mKnown.item.Get()) != kNoPlace_; }
 
     void FindAgain() override
     {
-        Place const place = mList.Find(mKnown);
-        auto const getText = [this](Place each) { return mList.GetTextMark(each); };
-        if (place == kNoPlace)
+        Place_ const place = mList.Find_(mKnown);
+        auto const getText = [this](Place_ each) { return mList.GetTextMark_(each); };
+        if (place == kNoPlace_)
             mKnown.ForgetNeighbours();
         else if (!IsThere() || !mKnown.IsUnchanged(place, mList.mItems.size(), getText))
-            mKnown = mList.KnowWithNeighbours(place);
+            mKnown = mList.KnowWithNeighbours_(place);
     }
 
     bool Has(ui::UI_Node const& part) const override
@@ -271,28 +271,28 @@ public:
 
     PointT<float> GetOrigin() const override
     {
-        mList.CatchUp(); // whoever hears of that may take it out
+        mList.CatchUp_(); // whoever hears of that may take it out
         auto const* const item = mKnown.item.Get();
         return item ? item->UI_LocalToGlobalF(PointT<float>()) : PointT<float>();
     }
 
     void BringIntoView() override
     {
-        mList.mScrollView->ScrollIntoView(GetFrame(mKnown.item.Get()), /*updateNow=*/false);
+        mList.mScrollView->ScrollIntoView(GetFrame_(mKnown.item.Get()), /*updateNow=*/false);
     }
 
 private:
     UI_ListBox& mList;
-    KnownItem mKnown;
+    KnownItem_ mKnown;
 };
 
-std::unique_ptr<ui::RowsView::Row> UI_ListBox::KnowRow(PointT<float> const& point)
+std::unique_ptr<ui::UI_RowsView::Row_> UI_ListBox::KnowRow_(PointT<float> const& point)
 {
-    Place const place = Find(FindAt(UI_LocalToGlobalF(point)));
-    return place == kNoPlace ? nullptr : std::make_unique<PeoplesItem>(*this, place);
+    Place_ const place = Find_(FindAt_(UI_LocalToGlobalF(point)));
+    return place == kNoPlace_ ? nullptr : std::make_unique<PeoplesItem_>(*this, place);
 }
 
-void UI_ListBox::KeepScrolledPlace()
+void UI_ListBox::KeepScrolledPlace_()
 {
     if (!mScrollView || mItems.empty())
         return;
@@ -301,24 +301,24 @@ void UI_ListBox::KeepScrolledPlace()
     mScrolledPlace.Keep(*mScrollView, [this] { return mKnown->See(); });
 }
 
-void UI_ListBox::GoOn()
+void UI_ListBox::GoOn_()
 {
-    CatchUp();
+    CatchUp_();
     ui::RowInUse::FindAllAgain(*this);
     if (mItems.empty() || !mScrolledPlace.Leave(*mScrollView))
         return;
     mAnchor = mKnown->FindAnchor();
-    *mKnown = KnownItems(*this);
+    *mKnown = KnownItems_(*this);
 }
 
-void UI_ListBox::Renumber(Place first, Place distance)
+void UI_ListBox::Renumber_(Place_ first, Place_ distance)
 {
     auto const behind = mSelectedItems.lower_bound(first);
     std::vector<unsigned long long> const places(behind, mSelectedItems.end());
     mSelectedItems.erase(behind, mSelectedItems.end());
     for (unsigned long long const place : places)
         mSelectedItems.insert(mSelectedItems.end(), place + distance);
-    if (mAnchor != kNoPlace && mAnchor >= first)
+    if (mAnchor != kNoPlace_ && mAnchor >= first)
         mAnchor += distance;
 }
 
@@ -327,16 +327,16 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long inde
     return index < mItems.size() ? mItems[index] : nullptr;
 }
 
-UI_ListBox::Place UI_ListBox::Find(ItemP const& item) const
+UI_ListBox::Place_ UI_ListBox::Find_(ItemP const& item) const
 {
     if (!item || !item->UI_GetParentNode()) // owners may keep those that went
-        return kNoPlace;
+        return kNoPlace_;
     // Most items lie in the content view as they do here.
-    auto const place = static_cast<Place>(item->UI_GetIndex());
+    auto const place = static_cast<Place_>(item->UI_GetIndex());
     if (place < mItems.size() && mItems[place] == item)
         return place;
     auto const found = std::find(mItems.begin(), mItems.end(), item);
-    return found == mItems.end() ? kNoPlace : static_cast<Place>(found - mItems.begin());
+    return found == mItems.end() ? kNoPlace_ : static_cast<Place_>(found - mItems.begin());
 }
 
 void UI_ListBox::InitializeItemNoInvalidate(ItemP const& item)
@@ -352,7 +352,7 @@ void UI_ListBox::InitializeItemNoInvalidate(ItemP const& item)
     item->UI_Show(true);
     mScrollView->GetContentView()->ChildPushBack(item);
     if (item->IsSelected())
-        ItemWasSelected(item.get());
+        ItemWasSelected_(item.get());
 }
 
 void UI_ListBox::InitializeItem(ItemP item)
@@ -411,13 +411,17 @@ void UI_ListBox::UpdateSliderSnapRowsOnThumbScrollValue(bool snap)
 
 // Drawing
 
-void UI_ListBox::UI_Draw(drawbot::Drawbot* drawbot) const
+void UI_ListBox::PrepareToDraw_() const
 {
     auto& self = const_cast<UI_ListBox&>(*this);
     if (mIsLayoutDue)
-        LayOutWhilePainting([&] { self.GoOn(); });
+        LayOutWhilePainting_([&] { self.GoOn_(); });
     else
-        self.GoOn();
+        self.GoOn_();
+}
+
+void UI_ListBox::UI_Draw(drawbot::Drawbot* drawbot) const
+{
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     boost::intrusive_ptr<ui::Theme> const theme = UI_GetCurrentTheme();
     DrawBackground(drawbot, theme);
@@ -451,7 +455,7 @@ bool UI_ListBox::Acc_GetChildCount(ULong32& count) const
 
 bool UI_ListBox::Acc_GetChildFromIndex(ULong32 index, accessibility::AccessibleObject** child)
 {
-    CatchUp(); // readers go on to ask where it shows
+    CatchUp_(); // readers go on to ask where it shows
     *child = GetItem(index).get();
     return *child != nullptr;
 }

@@ -1,6 +1,6 @@
 #include "zylui/lists/UI_ListBoxItem.h"
+#include "zylui/themes/DefaultTheme.h"
 
-#include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "KnownItems.h"
 #include "ui/StackedRows.h"
@@ -46,7 +46,7 @@ void UI_ListBoxItem::Init(UTF16String const& text)
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
     mLabel = new UI_StaticText;
-    mLabel->UI_SetLocalRectF({GetLabelLeft(), 0, kNewLabelWidth, bounds.Height()});
+    mLabel->UI_SetLocalRectF({GetLabelLeft_(), 0, kNewLabelWidth, bounds.Height()});
     mLabel->SetValue(text);
     mLabel->UI_Show(true);
     ChildPushBack(mLabel);
@@ -58,7 +58,7 @@ void UI_ListBoxItem::Init(UTF16String const& text)
         mCheckbox->UI_Show(true);
         mCheckbox->NotifyWhenChanged(mHeard.Add([this](UI_ButtonChangedMessage* message) {
             if (auto const list = HoldIfCounted(mList)) {
-                list->GoOn();
+                list->GoOn_();
                 list->mItemToShow = this; // not before people have let go
             }
             CheckboxChanged(message);
@@ -77,7 +77,7 @@ void UI_ListBoxItem::SetSelected(bool selected)
     if (!SetAndInvalidateIfChanged(*this, selected, mSelected) || !selected)
         return;
     if (mList)
-        mList->ItemWasSelected(this);
+        mList->ItemWasSelected_(this);
 }
 
 void UI_ListBoxItem::SetHighlighted(bool highlighted)
@@ -108,7 +108,7 @@ void UI_ListBoxItem::ToggleCheckboxState()
 void UI_ListBoxItem::CheckboxChanged(UI_ButtonChangedMessage*)
 {
     auto const keepAlive = HoldIfCounted(this);
-    CallHook(mCheckboxNotify, GetCheckboxState());
+    CallFunction(mCheckboxNotify, GetCheckboxState());
 }
 
 // Place and size
@@ -116,9 +116,9 @@ void UI_ListBoxItem::CheckboxChanged(UI_ButtonChangedMessage*)
 RectT<float> UI_ListBoxItem::UI_GetLocalRectF(bool inParent) const
 {
     RectT<float> const rect = UI_SubView::UI_GetLocalRectF(inParent);
-    if (!mList || mList->HasPlaced(*this))
+    if (!mList || mList->HasPlaced_(*this))
         return rect;
-    RectT<float> const frame = mList->GetFrameToBe(*this);
+    RectT<float> const frame = mList->GetFrameToBe_(*this);
     return {inParent ? frame.GetOrigin() : rect.GetOrigin(), frame.GetSize()};
 }
 
@@ -135,10 +135,10 @@ void UI_ListBoxItem::UI_NodeChanged(NodeChange change)
 {
     UI_SubView::UI_NodeChanged(change);
     if (mList && !mList->mIsLayoutDue && change == kNodeChangeGeometry)
-        mList->FitInWidth(this); // it may have come into view
+        mList->FitInWidth_(this); // it may have come into view
 }
 
-float UI_ListBoxItem::GetLabelLeft() const
+float UI_ListBoxItem::GetLabelLeft_() const
 {
     return mHasCheckbox ? kMargin + GetCheckboxFrame().Right() + kGap : kMargin;
 }
@@ -153,20 +153,20 @@ void UI_ListBoxItem::UpdateSize(RectT<float> const& bounds)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (mLabel) {
-        float const left = GetLabelLeft();
+        float const left = GetLabelLeft_();
         float const width = bounds.Width() - left;
         mLabel->UI_Show(width >= kSmallestLabelWidth);
         mLabel->UI_SetLocalRectF({left, 0, std::max(width, kSmallestLabelWidth), bounds.Height()});
     }
     if (mCheckbox)
         mCheckbox->UI_Show(bounds.Right() >= GetCheckboxFrame().Right());
-    CallHook(mSizeChangeNotify, HoldIfCounted(this), bounds);
+    CallFunction(mSizeChangeNotify, HoldIfCounted(this), bounds);
 }
 
 PointT<float> UI_ListBoxItem::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
     if (mLabel)
-        return mLabel->UI_GetRecommendedSize(drawbot) + PointT<float>(GetLabelLeft(), 0);
+        return mLabel->UI_GetRecommendedSize(drawbot) + PointT<float>(GetLabelLeft_(), 0);
 
     float const checkSize = UI_Checkbox::GetDefaultCheckSize();
     PointT<float> size(kSmallestLabelWidth, checkSize);
@@ -177,9 +177,9 @@ PointT<float> UI_ListBoxItem::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
 
 // Drawing
 
-RectT<Long32> UI_ListBoxItem::GetPaintedRect() const
+RectT<Long32> UI_ListBoxItem::GetPaintedRect_() const
 {
-    RectT<Long32> rect = UI_SubView::GetPaintedRect();
+    RectT<Long32> rect = UI_SubView::GetPaintedRect_();
     return rect.IsEmpty() ? rect : rect.Inset(0, -ui::kRowOverhang);
 }
 
@@ -187,7 +187,7 @@ void UI_ListBoxItem::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> fla
 {
     if (mColoringLabel > 0)
         return;
-    if (mList && !mList->HasPlaced(*this)) // it will be painted then
+    if (mList && !mList->HasPlaced_(*this)) // it will be painted then
         UI_Node::UI_Invalidate(rect, flags);
     else
         UI_SubView::UI_Invalidate(rect, flags);
@@ -205,9 +205,10 @@ void UI_ListBoxItem::UI_Draw(drawbot::Drawbot* drawbot) const
 void UI_ListBoxItem::DrawItem(
     drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const
 {
+    ui::Theme const& look = ui::ThemeOrDefault(theme);
     ScIncDec<int> const coloringLabel(&mColoringLabel);
     DrawListBoxItemBackground(drawbot, theme, UI_GetLocalRectF(false), mLabel.get(), mHighlighted,
-        mSelected, theme->GetColor(mHighlightColor), theme->GetColor(mSelectionColor),
+        mSelected, look.GetColor(mHighlightColor), look.GetColor(mSelectionColor),
         mList && mList->GetDisplaysDivider());
 }
 
@@ -218,7 +219,7 @@ bool UI_ListBoxItem::UI_WantsKeyboardFocus() const
     return mList && mList->UI_WantsKeyboardFocus();
 }
 
-bool UI_ListBoxItem::IsSelectingPress(ui::MouseEvent const& event) const
+bool UI_ListBoxItem::IsSelectingPress_(ui::MouseEvent const& event) const
 {
     if (!event.IsButton(ui::kLeftButton))
         return false;
@@ -230,15 +231,15 @@ bool UI_ListBoxItem::IsSelectingPress(ui::MouseEvent const& event) const
 bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (!target) {
-        if (!IsSelectingPress(event))
+        if (!IsSelectingPress_(event))
             return false;
         auto const content = HoldIfCounted(UI_GetParentNode()); // the owner may fill it anew
-        RequestSelection(event);
+        RequestSelection_(event);
         return !content || !content->UI_AreAllParentsVisible(); // he closed it: the press ends here
     }
-    if (IsInTextEdit(target) || !Handle(event))
+    if (IsInTextEdit(target) || !Handle_(event))
         return false;
-    CallHook(mHandledMouseEventNotify, event);
+    CallFunction(mHandledMouseEventNotify, event);
     return true;
 }
 
@@ -248,31 +249,31 @@ void UI_ListBoxItem::UI_MouseOverChanged()
     if (mHighlighted || !UI_IsMouseOver(false))
         return;
     if (mList)
-        HoldIfCounted(mList)->MouseLeftItem();
+        HoldIfCounted(mList)->MouseLeftItem_();
 }
 
-void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
+void UI_ListBoxItem::RequestSelection_(ui::MouseEvent const& press)
 {
     auto const list = HoldIfCounted(mList);
-    auto const known = list ? std::optional(list->Know(list->Find(this))) : std::nullopt;
+    auto const known = list ? std::optional(list->Know_(list->Find_(this))) : std::nullopt;
     std::optional<ScIncDec<int>> pressingControl;
-    if (list && HasControlAt(press.GetPosition()))
+    if (list && HasControlAt_(press.GetPosition()))
         pressingControl.emplace(&list->mPressingControl);
     if (list)
-        list->GoOn();
+        list->GoOn_();
     if (UI_Node* const parent = UI_GetParentNode())
         parent->UI_GainKeyboardFocus(ui::kFocusMouse);
 
     // That ends the editing in another item, say, whose owner may fill the list anew.
-    auto const item = list ? list->GetItem(list->Find(*known)) : HoldIfCounted(this);
+    auto const item = list ? list->GetItem(list->Find_(*known)) : HoldIfCounted(this);
     if (!item || !item->mSelectable)
         return;
     auto const modifiers = press.GetModKey();
     bool const select = modifiers.IsClear(ui::kModKeyControl) || !item->mSelected;
-    CallHook(item->mRequestSelectionChange, item, modifiers, select);
+    CallFunction(item->mRequestSelectionChange, item, modifiers, select);
 }
 
-bool UI_ListBoxItem::HasControlAt(PointT<float> point) const
+bool UI_ListBoxItem::HasControlAt_(PointT<float> point) const
 {
     auto const [isHit, leaf] = const_cast<UI_ListBoxItem*>(this)->GetChildHit(
         /*recursive=*/true, /*skipNativeChildren=*/false, &point);
@@ -282,14 +283,14 @@ bool UI_ListBoxItem::HasControlAt(PointT<float> point) const
     return part != this;
 }
 
-bool UI_ListBoxItem::Handle(ui::MouseEvent const& event)
+bool UI_ListBoxItem::Handle_(ui::MouseEvent const& event)
 {
-    if (IsSelectingPress(event))
+    if (IsSelectingPress_(event))
         return true;
     bool const isOver = event.IsAction(PointerEvent::kActionMove);
     if (!isOver && !event.IsAction(PointerEvent::kActionMouseOver))
         return false;
-    CallHook(mRequestHighlightChange, HoldIfCounted(this), isOver);
+    CallFunction(mRequestHighlightChange, HoldIfCounted(this), isOver);
     return true;
 }
 

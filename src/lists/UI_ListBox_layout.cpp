@@ -19,36 +19,36 @@ constexpr float kSmallestRoom = 10; // for items in a list that is too small
 
 // All items hear of each change of the content's size and place. So while items come, go or are
 // selected one by one, and while the list is hidden, that waits until someone looks.
-void UI_ListBox::CatchUp() const
+void UI_ListBox::CatchUp_() const
 {
-    if ((!mIsLayoutDue && !mItemToShow && mHighlight != kToFind) || mUpdatingSize > 0)
+    if ((!mIsLayoutDue && !mItemToShow && mHighlight != kToFind_) || mUpdatingSize > 0)
         return; // a layout would not begin again
     auto const keepAlive = HoldIfCounted(this);
     auto& self = const_cast<UI_ListBox&>(*this);
     if (std::exchange(self.mIsLayoutDue, false))
         self.LayoutItems();
     auto const item = std::exchange(self.mItemToShow, nullptr);
-    Place const place = Find(item);
-    if (place != kNoPlace && mKnown->IsToShow(place)) {
+    Place_ const place = Find_(item);
+    if (place != kNoPlace_ && mKnown->IsToShow(place)) {
         mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
         if (mIsLayoutDue) // those that came into view have grown, and may have pushed it out of it
             self.mItemToShow = item;
-        if (mHighlightedItem && mHighlight != kGiven)
-            self.mHighlight = kToFind;
+        if (mHighlightedItem && mHighlight != kGiven_)
+            self.mHighlight = kToFind_;
     }
-    if (!mItems.empty() && mHighlight == kToFind)
-        self.HighlightOnly(FindUnderMouse());
+    if (!mItems.empty() && mHighlight == kToFind_)
+        self.HighlightOnly_(FindUnderMouse_());
 }
 
 boost::intrusive_ptr<UI_ScrollView> UI_ListBox::GetScrollView() const
 {
-    CatchUp();
+    CatchUp_();
     return mScrollView;
 }
 
 bool UI_ListBox::UI_HitTest(PointT<float> const& point) const
 {
-    CatchUp();
+    CatchUp_();
     return UI_ControlView::UI_HitTest(point);
 }
 
@@ -57,14 +57,14 @@ void UI_ListBox::SetRowHeight(float height)
     if (height == mRowHeight)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    KeepScrolledPlace();
+    KeepScrolledPlace_();
     mRowHeight = height;
-    for (Place i = 0; i < mItems.size(); ++i) {
+    for (Place_ i = 0; i < mItems.size(); ++i) {
         auto const item = mItems[i];
-        MoveItem(item, GetPlacedFrame(*item).SetHeight(height));
+        MoveItem_(item, GetPlacedFrame_(*item).SetHeight(height));
     }
     UpdateSliderRowHeight(height);
-    ForgetPlaces(0);
+    ForgetPlaces_(0);
     LayoutItems();
 }
 
@@ -73,12 +73,12 @@ void UI_ListBox::ItemSizeChanged(ItemP const& item)
     if (item && item == mMovingItem)
         return;
     if (mUpdatingSize == 0)
-        KeepScrolledPlace();
-    LayOutLater(item ? Find(item) : 0);
+        KeepScrolledPlace_();
+    LayOutLater_(item ? Find_(item) : 0);
 }
 
 // One that fails keeps no others from their places.
-void UI_ListBox::MoveItem(ItemP const& item, RectT<float> const& frame)
+void UI_ListBox::MoveItem_(ItemP const& item, RectT<float> const& frame)
 {
     ScIncDec<int> const updating(&mUpdatingSize);
     mMovingItem = item;
@@ -86,14 +86,14 @@ void UI_ListBox::MoveItem(ItemP const& item, RectT<float> const& frame)
     mMovingItem = nullptr;
 }
 
-void UI_ListBox::LayOutLater(Place first)
+void UI_ListBox::LayOutLater_(Place_ first)
 {
-    ForgetPlaces(first);
+    ForgetPlaces_(first);
     if (!std::exchange(mIsLayoutDue, true))
         UI_InvalidateAll();
 }
 
-void UI_ListBox::ForgetPlaces(Place first)
+void UI_ListBox::ForgetPlaces_(Place_ first)
 {
     mPlacedItems = std::min(mPlacedItems, first);
     while (!mWays.empty() && mWays.back().item > first)
@@ -103,7 +103,7 @@ void UI_ListBox::ForgetPlaces(Place first)
 void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_ControlView::UI_SizeChanged(bounds);
-    KeepScrolledPlace();
+    KeepScrolledPlace_();
     if (UI_AreAllParentsVisible())
         UpdateSize(bounds);
     else
@@ -117,7 +117,7 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
     if (!mScrollView)
         return;
     if (mUpdatingSize > 0) // someone answers what he hears of this layout
-        return LayOutLater(mItems.size());
+        return LayOutLater_(mItems.size());
     auto const keepAlive = HoldIfCounted(this);
     ScIncDec<int> const updating(&mUpdatingSize);
     UI_ScrollView& view = *mScrollView;
@@ -128,7 +128,7 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
     mScrolledPlace.LayOut(
         view, [this] { return mKnown->FindFirst(); },
         [&] {
-            if (mWrap && HasNeedlessScrollBar()) {
+            if (mWrap && HasNeedlessScrollBar_()) {
                 view.SetContentRectF({});
                 view.Update();
             }
@@ -136,74 +136,74 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
             int passes = 0;
             do {
                 room = view.GetViewableRectF().GetSize();
-                view.SetContentRectF({{0, 0}, PlaceItems()});
+                view.SetContentRectF({{0, 0}, PlaceItems_()});
                 view.Update();
             } while (++passes < 2 && room != view.GetViewableRectF().GetSize());
         });
     float const bottom = view.GetViewedContentRectF().Bottom();
-    for (Place i = FindFirstInView(); i < mItems.size() && GetOrigin(i).y < bottom; ++i)
-        FitInWidth(mItems[i]);
+    for (Place_ i = FindFirstInView_(); i < mItems.size() && GetOrigin_(i).y < bottom; ++i)
+        FitInWidth_(mItems[i]);
 }
 
 // The bar takes some of the room in which lines are broken, so it would stay for its own sake.
-bool UI_ListBox::HasNeedlessScrollBar()
+bool UI_ListBox::HasNeedlessScrollBar_()
 {
-    PointT<float> const whole = Turn(mScrollView->UI_GetLocalRectF(false).GetSize());
-    if (whole == Turn(mScrollView->GetViewableRectF().GetSize()))
+    PointT<float> const whole = Turn_(mScrollView->UI_GetLocalRectF(false).GetSize());
+    if (whole == Turn_(mScrollView->GetViewableRectF().GetSize()))
         return false;
     PointT<float> const room = std::exchange(mRoom, whole);
-    Way way;
+    Way_ way;
     while (way.item < mItems.size() && way.lineEnd <= whole.x)
-        way.GoBehind(GetNextFrame(way, *mItems[way.item]));
+        way.GoBehind(GetNextFrame_(way, *mItems[way.item]));
     mRoom = room;
     return way.lineEnd <= whole.x;
 }
 
-PointT<float> UI_ListBox::PlaceItems()
+PointT<float> UI_ListBox::PlaceItems_()
 {
-    PointT<float> const viewed = Turn(mScrollView->GetViewableRectF().GetSize());
+    PointT<float> const viewed = Turn_(mScrollView->GetViewableRectF().GetSize());
     PointT<float> const room(std::max(viewed.x, kSmallestRoom), std::max(viewed.y, kSmallestRoom));
-    if (std::exchange(mRoom, room) != room && !IsStacked())
+    if (std::exchange(mRoom, room) != room && !IsStacked_())
         mPlacedItems = 0;
 
     // Who hears of the new place may take items out, or give this one another height.
-    Way way = GetWayBehind(std::exchange(mPlacedItems, mItems.size()));
+    Way_ way = GetWayBehind_(std::exchange(mPlacedItems, mItems.size()));
     mWays.clear();
     while (way.item < mItems.size()) {
         auto const item = mItems[way.item];
-        RectT<float> frame = GetNextFrame(way, *item);
-        MoveItem(item, Turn(frame));
-        way.GoBehind(frame.SetHeight(Turn(GetPlacedFrame(*item)).Height()));
+        RectT<float> frame = GetNextFrame_(way, *item);
+        MoveItem_(item, Turn_(frame));
+        way.GoBehind(frame.SetHeight(Turn_(GetPlacedFrame_(*item)).Height()));
     }
     if (!mWrap)
-        return Turn(PointT(kSmallestRoom, way.next.y));
-    return Turn(PointT(way.lineEnd, way.next.x > 0 ? room.y : way.next.y));
+        return Turn_(PointT(kSmallestRoom, way.next.y));
+    return Turn_(PointT(way.lineEnd, way.next.x > 0 ? room.y : way.next.y));
 }
 
-void UI_ListBox::Way::GoBehind(RectT<float> const& frame)
+void UI_ListBox::Way_::GoBehind(RectT<float> const& frame)
 {
     ++item;
     next = {frame.Left(), frame.Bottom()};
     lineEnd = std::max(lineEnd, frame.Right());
 }
 
-UI_ListBox::Way UI_ListBox::GetWayBehind(Place count) const
+UI_ListBox::Way_ UI_ListBox::GetWayBehind_(Place_ count) const
 {
-    Way way;
+    Way_ way;
     if (count == 0)
         return way;
-    auto const getFrame = [this](Place i) { return Turn(GetPlacedFrame(*mItems[i])); };
+    auto const getFrame = [this](Place_ i) { return Turn_(GetPlacedFrame_(*mItems[i])); };
     float const left = getFrame(count - 1).Left();
-    for (Place i = count; mWrap && i > 0 && getFrame(i - 1).Left() == left; --i)
+    for (Place_ i = count; mWrap && i > 0 && getFrame(i - 1).Left() == left; --i)
         way.lineEnd = std::max(way.lineEnd, getFrame(i - 1).Right());
     way.GoBehind(getFrame(count - 1));
     way.item = count;
     return way;
 }
 
-RectT<float> UI_ListBox::GetNextFrame(Way const& way, UI_ListBoxItem const& item) const
+RectT<float> UI_ListBox::GetNextFrame_(Way_ const& way, UI_ListBoxItem const& item) const
 {
-    RectT<float> const frame = Turn(GetPlacedFrame(item));
+    RectT<float> const frame = Turn_(GetPlacedFrame_(item));
     if (!mWrap)
         return {frame.Left(), way.next.y, mRoom.x, frame.Height()};
     bool const beginsLine = way.next.y + frame.Height() > mRoom.y;
@@ -211,65 +211,65 @@ RectT<float> UI_ListBox::GetNextFrame(Way const& way, UI_ListBoxItem const& item
 }
 
 // For who asks before the layout. Nobody hears of it, and owners go on from item to item.
-RectT<float> UI_ListBox::GetFrameToBe(UI_ListBoxItem const& item) const
+RectT<float> UI_ListBox::GetFrameToBe_(UI_ListBoxItem const& item) const
 {
-    RectT<float> frame = GetPlacedFrame(item);
+    RectT<float> frame = GetPlacedFrame_(item);
     if (mUpdatingSize > 0)
         return frame;
-    Place const place =
-        mPlacedItems < mItems.size() ? Find(const_cast<UI_ListBoxItem*>(&item)) : kNoPlace;
-    if (place == kNoPlace || place < mPlacedItems)
-        return IsStacked() ? frame.SetWidth(mRoom.x) : frame;
+    Place_ const place =
+        mPlacedItems < mItems.size() ? Find_(const_cast<UI_ListBoxItem*>(&item)) : kNoPlace_;
+    if (place == kNoPlace_ || place < mPlacedItems)
+        return IsStacked_() ? frame.SetWidth(mRoom.x) : frame;
     if (mWays.empty())
-        mWays.push_back(GetWayBehind(mPlacedItems));
+        mWays.push_back(GetWayBehind_(mPlacedItems));
     while (mWays.back().item < place) {
-        Way way = mWays.back();
-        way.GoBehind(GetNextFrame(way, *mItems[way.item]));
+        Way_ way = mWays.back();
+        way.GoBehind(GetNextFrame_(way, *mItems[way.item]));
         mWays.push_back(way);
     }
-    return Turn(GetNextFrame(mWays[place - mPlacedItems], item));
+    return Turn_(GetNextFrame_(mWays[place - mPlacedItems], item));
 }
 
-bool UI_ListBox::HasPlaced(UI_ListBoxItem const& item) const
+bool UI_ListBox::HasPlaced_(UI_ListBoxItem const& item) const
 {
-    return !mIsLayoutDue && IsAsWideAsList(item);
+    return !mIsLayoutDue && IsAsWideAsList_(item);
 }
 
 // In other lists each has a width of its own.
-bool UI_ListBox::IsAsWideAsList(UI_ListBoxItem const& item) const
+bool UI_ListBox::IsAsWideAsList_(UI_ListBoxItem const& item) const
 {
-    return !IsStacked() || GetPlacedFrame(item).Width() == mRoom.x;
+    return !IsStacked_() || GetPlacedFrame_(item).Width() == mRoom.x;
 }
 
-void UI_ListBox::FitInWidth(ItemP item)
+void UI_ListBox::FitInWidth_(ItemP item)
 {
-    if (IsAsWideAsList(*item))
+    if (IsAsWideAsList_(*item))
         return;
     auto const keepAlive = HoldIfCounted(this);
-    float const height = GetFrame(item).Height();
-    MoveItem(item, GetPlacedFrame(*item).SetWidth(mRoom.x));
-    if (GetFrame(item).Height() != height)
-        LayOutLater(Find(item));
+    float const height = GetFrame_(item).Height();
+    MoveItem_(item, GetPlacedFrame_(*item).SetWidth(mRoom.x));
+    if (GetFrame_(item).Height() != height)
+        LayOutLater_(Find_(item));
 }
 
-UI_ListBox::Place UI_ListBox::FindFirstInView() const
+UI_ListBox::Place_ UI_ListBox::FindFirstInView_() const
 {
     RectT<float> const view = mScrollView->GetViewedContentRectF();
     auto const behind = std::partition_point(mItems.begin(), mItems.end(), [&](ItemP const& item) {
-        PointT<float> const origin = GetFrame(item).GetOrigin(); // one may have grown
+        PointT<float> const origin = GetFrame_(item).GetOrigin(); // one may have grown
         return mHorizontal == mWrap ? origin.y <= view.Top() : origin.x <= view.Left();
     });
-    return static_cast<Place>(std::max<std::ptrdiff_t>(behind - mItems.begin() - 1, 0));
+    return static_cast<Place_>(std::max<std::ptrdiff_t>(behind - mItems.begin() - 1, 0));
 }
 
 RectT<float> UI_ListBox::GetMaxSize() const
 {
     PointT<float> size(4, 4);
     for (auto const& item : mItems) {
-        PointT<float> const itemSize = Turn(item->UI_GetLocalRectF(true).GetSize());
+        PointT<float> const itemSize = Turn_(item->UI_GetLocalRectF(true).GetSize());
         size = {std::max(size.x, itemSize.x), size.y + itemSize.y};
     }
-    return {{0, 0}, Turn(size)};
+    return {{0, 0}, Turn_(size)};
 }
 
 PointT<float> UI_ListBox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const

@@ -1,4 +1,3 @@
-#include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "KnownItems.h"
 #include "ui/FindTyped.h"
@@ -36,18 +35,18 @@ void UI_ListBox::SelectItem(unsigned long long index, bool replace, bool select)
 void UI_ListBox::SelectItem(ItemP item, bool replace, bool select)
 {
     auto const modifiers = Flags<unsigned char>().Set(ui::kModKeyControl, !replace);
-    if (!select || !IsSelectedSo(item, replace) || UI_GetRootNode()->UI_IsHidden())
+    if (!select || !IsSelectedSo_(item, replace) || UI_GetRootNode()->UI_IsHidden())
         return ItemRequestsSelectionChange(item, modifiers, select);
     if (mItemToShow) // another one, which people have not seen yet
         mItemToShow = item;
     if (mTelling == 0)
-        TellOfSelection(modifiers);
+        TellOfSelection_(modifiers);
 }
 
-bool UI_ListBox::IsSelectedSo(ItemP const& item, bool replace) const
+bool UI_ListBox::IsSelectedSo_(ItemP const& item, bool replace) const
 {
     bool const isOnlyOne = mSelectedItems.size() == 1 && !mHasOtherSelectedItems;
-    return mSelectedItems.count(Find(item)) > 0 && item->IsSelected()
+    return mSelectedItems.count(Find_(item)) > 0 && item->IsSelected()
         && (isOnlyOne || (mSupportMultipleSelections && !replace));
 }
 
@@ -70,7 +69,7 @@ void UI_ListBox::HighlightItem(unsigned long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
     ItemRequestsHighlightChange(GetItem(index), /*highlight=*/true);
-    mHighlight = kGiven; // wherever the mouse is
+    mHighlight = kGiven_; // wherever the mouse is
 }
 
 // Requests
@@ -78,28 +77,28 @@ void UI_ListBox::HighlightItem(unsigned long long index)
 void UI_ListBox::ItemRequestsSelectionChange(
     ItemP item, Flags<unsigned char> modifiers, bool select)
 {
-    Place const place = Find(item);
-    if (place == kNoPlace)
+    Place_ const place = Find_(item);
+    if (place == kNoPlace_)
         return;
     auto const keepAlive = HoldIfCounted(this);
     auto const before = mTelling > 0 ? mSelectedItems : std::set<unsigned long long>();
-    Place current = place;
+    Place_ current = place;
     bool const extends = select && mSupportMultipleSelections;
     if (!select) {
-        current = Deselect(place);
-    } else if (extends && modifiers.IsSet(ui::kModKeyShift) && HasAnchor()) {
+        current = Deselect_(place);
+    } else if (extends && modifiers.IsSet(ui::kModKeyShift) && HasAnchor_()) {
         if (place == mAnchor)
             return;
-        SelectRange(place);
+        SelectRange_(place);
     } else {
         if (!extends || modifiers.IsClear(ui::kModKeyControl))
-            DeselectOthers(place);
-        SelectOne(place);
+            DeselectOthers_(place);
+        SelectOne_(place);
     }
-    auto const shown = current == kNoPlace ? nullptr : mItems[current];
+    auto const shown = current == kNoPlace_ ? nullptr : mItems[current];
     if (shown) {
         mItemToShow = mPressingControl > 0 ? nullptr : shown;
-        RectT<float> const frame = GetFrame(shown);
+        RectT<float> const frame = GetFrame_(shown);
         if (mIsLayoutDue || mScrollView->GetViewedContentRectF().Intersection(frame) != frame)
             UI_InvalidateAll();
     }
@@ -109,27 +108,27 @@ void UI_ListBox::ItemRequestsSelectionChange(
     // knows what he has taken out and selects again.
     if (mTelling > 0 && (before == mSelectedItems || (select && mKnown->WasSelected(place))))
         return;
-    KnownItem const known = Know(current);
-    TellOfSelection(modifiers);
-    if (auto const now = GetItem(Find(known))) // the owner may have filled the list again
+    KnownItem_ const known = Know_(current);
+    TellOfSelection_(modifiers);
+    if (auto const now = GetItem(Find_(known))) // the owner may have filled the list again
         AnnounceCurrent(*now, isNews);
 }
 
-void UI_ListBox::TellOfSelection(Flags<unsigned char> modifiers)
+void UI_ListBox::TellOfSelection_(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTelling);
     SelectionChanged(modifiers);
 }
 
-void UI_ListBox::DeselectOthers(Place kept)
+void UI_ListBox::DeselectOthers_(Place_ kept)
 {
-    auto const deselect = [=](Place place) {
+    auto const deselect = [=](Place_ place) {
         if (place != kept)
             mItems[place]->SetSelected(false);
     };
     if (std::exchange(mHasOtherSelectedItems, false)) {
-        for (Place i = 0; i < mItems.size(); ++i)
+        for (Place_ i = 0; i < mItems.size(); ++i)
             deselect(i);
     } else {
         std::for_each(mSelectedItems.begin(), mSelectedItems.end(), deselect);
@@ -137,13 +136,13 @@ void UI_ListBox::DeselectOthers(Place kept)
     mSelectedItems.clear();
 }
 
-void UI_ListBox::ItemWasSelected(UI_ListBoxItem* item)
+void UI_ListBox::ItemWasSelected_(UI_ListBoxItem* item)
 {
-    if (mSelectedItems.count(Find(item)) == 0)
+    if (mSelectedItems.count(Find_(item)) == 0)
         mHasOtherSelectedItems = true;
 }
 
-void UI_ListBox::SelectOne(Place place)
+void UI_ListBox::SelectOne_(Place_ place)
 {
     mSelectedItems.insert(place);
     mItems[place]->SetSelected(true);
@@ -151,9 +150,9 @@ void UI_ListBox::SelectOne(Place place)
 }
 
 // What people could click between the anchor and the place
-void UI_ListBox::SelectRange(Place place)
+void UI_ListBox::SelectRange_(Place_ place)
 {
-    for (Place i = std::min(place, mAnchor); i <= std::max(place, mAnchor); ++i) {
+    for (Place_ i = std::min(place, mAnchor); i <= std::max(place, mAnchor); ++i) {
         if (i == mAnchor || !IsSelectable(i))
             continue;
         mSelectedItems.insert(i);
@@ -162,23 +161,23 @@ void UI_ListBox::SelectRange(Place place)
 }
 
 // Where something must be selected, the first item that can be takes the place of the last one.
-UI_ListBox::Place UI_ListBox::Deselect(Place place)
+UI_ListBox::Place_ UI_ListBox::Deselect_(Place_ place)
 {
     mItems[place]->SetSelected(false);
     mSelectedItems.erase(place);
     if (mAnchor == place)
-        mAnchor = kNoPlace;
+        mAnchor = kNoPlace_;
     if (mSupportNoneSelected || !mSelectedItems.empty())
-        return kNoPlace;
-    Place const first = FindSelectable(0, 1);
-    if (first != kNoPlace)
-        SelectOne(first);
+        return kNoPlace_;
+    Place_ const first = FindSelectable_(0, 1);
+    if (first != kNoPlace_)
+        SelectOne_(first);
     return first;
 }
 
-void UI_ListBox::HighlightOnly(ItemP const& item)
+void UI_ListBox::HighlightOnly_(ItemP const& item)
 {
-    mHighlight = kUnderMouse;
+    mHighlight = kUnderMouse_;
     auto const previous = std::exchange(mHighlightedItem, item);
     if (previous && previous != item)
         previous->SetHighlighted(false);
@@ -186,7 +185,7 @@ void UI_ListBox::HighlightOnly(ItemP const& item)
         item->SetHighlighted(true);
 }
 
-UI_ListBox::ItemP UI_ListBox::FindAt(PointT<float> point) const
+UI_ListBox::ItemP UI_ListBox::FindAt_(PointT<float> point) const
 {
     ui::UI_SubView& content = *mScrollView->GetContentView();
     point = content.UI_GlobalToLocalF(point);
@@ -196,52 +195,52 @@ UI_ListBox::ItemP UI_ListBox::FindAt(PointT<float> point) const
     return isHit && isInView ? dynamic_cast<UI_ListBoxItem*>(child->get()) : nullptr;
 }
 
-UI_ListBox::ItemP UI_ListBox::FindUnderMouse() const
+UI_ListBox::ItemP UI_ListBox::FindUnderMouse_() const
 {
-    return FindAt(PointT<float>(ui::GetGlobalMousePosition()));
+    return FindAt_(PointT<float>(ui::GetGlobalMousePosition()));
 }
 
-void UI_ListBox::HighlightUnderMouse()
+void UI_ListBox::HighlightUnderMouse_()
 {
     if (!mHighlightedItem)
         return;
-    if (ItemP const item = FindUnderMouse())
+    if (ItemP const item = FindUnderMouse_())
         ItemRequestsHighlightChange(item, /*highlight=*/true);
     else
-        HighlightOnly(nullptr);
+        HighlightOnly_(nullptr);
 }
 
 // An item that came under the resting mouse does not hear that this leaves.
-void UI_ListBox::MouseLeftItem()
+void UI_ListBox::MouseLeftItem_()
 {
     if (mTrackHighlight)
-        HighlightOnly(nullptr);
+        HighlightOnly_(nullptr);
 }
 
 void UI_ListBox::ItemRequestsHighlightChange(ItemP item, bool highlight)
 {
-    if (Find(item) == kNoPlace || (!highlight && item != mHighlightedItem))
+    if (Find_(item) == kNoPlace_ || (!highlight && item != mHighlightedItem))
         return; // after the wheel the mouse leaves it late
     auto const highlighted = highlight ? item : nullptr;
     bool const isNew = mHighlightedItem != highlighted;
-    HighlightOnly(highlighted);
+    HighlightOnly_(highlighted);
     if (isNew && item->IsSelected() != highlight)
         HighlightChanged();
 }
 
 void UI_ListBox::SelectionChanged(Flags<unsigned char> modifiers)
 {
-    CallHook(mItemSelectedCallback, modifiers);
+    CallFunction(mItemSelectedCallback, modifiers);
 }
 
 void UI_ListBox::HighlightChanged()
 {
-    CallHook(mItemHighlightedCallback);
+    CallFunction(mItemHighlightedCallback);
 }
 
 void UI_ListBox::HandledMouseEventChanged(ui::MouseEvent const& event)
 {
-    CallHook(mItemHandledMouseEventCallback, event);
+    CallFunction(mItemHandledMouseEventCallback, event);
 }
 
 // The mouse, where no item used it
@@ -253,9 +252,9 @@ bool UI_ListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& even
     if (event.IsLeftButtonSingleDown() && mSupportDeselectAllOnEmptyListClick)
         DeselectAllItems();
     if (target == this && event.IsAction(PointerEvent::kActionMouseOver))
-        MouseLeftItem();
+        MouseLeftItem_();
     if (event.IsAction(PointerEvent::kActionMove))
-        HighlightOnly(nullptr);
+        HighlightOnly_(nullptr);
     if (!event.IsAction(PointerEvent::kActionDown) || UI_HasKeyboardFocus(true))
         return false;
     UI_GainKeyboardFocus(ui::kFocusMouse);
@@ -269,7 +268,7 @@ bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusLost)
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    auto const item = HasAnchor() ? mItems[mAnchor] : nullptr;
+    auto const item = HasAnchor_() ? mItems[mAnchor] : nullptr;
     bool const gained =
         (item && item->UI_WantsKeyboardFocus() && item->UI_GainKeyboardFocus(reason))
         || UI_ControlView::UI_GainKeyboardFocus(reason);
@@ -283,16 +282,16 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
 {
     if (IsDisabled() || mItems.empty() || IsInTextEdit(target))
         return false;
-    GoOn();
+    GoOn_();
     if (!event.IsActionKeyDown())
-        return SelectByLetter(event);
+        return SelectByLetter_(event);
 
     auto const isKey = [&event](ui::KeyboardCodeValue key) {
         return event.CompareShortcut(ui::KeyboardCode(key), Flags<unsigned char>());
     };
-    Place const last = mItems.size() - 1;
+    Place_ const last = mItems.size() - 1;
     if (isKey(ui::kKeyCodeSpace)) {
-        if (!mShowCheckbox || !HasAnchor() || mItems[mAnchor]->UI_IsDisabled())
+        if (!mShowCheckbox || !HasAnchor_() || mItems[mAnchor]->UI_IsDisabled())
             return false;
         mItems[mAnchor]->ToggleCheckboxState();
         return true;
@@ -300,67 +299,67 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     // People take what they point at. The list itself closes no window. It does not hear that the
     // mouse leaves when this has not moved since the owner showed the list again.
     bool const takes = isKey(ui::kKeyCodeEnter) || isKey(ui::kKeyCodeNumEnter);
-    if (takes && mHighlight != kGiven && mHighlightedItem != FindUnderMouse())
-        HighlightOnly(nullptr);
+    if (takes && mHighlight != kGiven_ && mHighlightedItem != FindUnderMouse_())
+        HighlightOnly_(nullptr);
     if (takes && mHighlightedItem && mHighlightedItem->IsSelectable()) {
-        SelectByKey(Find(mHighlightedItem));
+        SelectByKey_(Find_(mHighlightedItem));
         return false;
     }
     if (isKey(ui::kKeyCodeHome))
-        return SelectByKey(FindSelectable(0, 1));
+        return SelectByKey_(FindSelectable_(0, 1));
     if (isKey(ui::kKeyCodeEnd))
-        return SelectByKey(FindSelectable(last, -1));
+        return SelectByKey_(FindSelectable_(last, -1));
 
     bool const back = isKey(ui::kKeyCodeUpArrow) || isKey(ui::kKeyCodeLeftArrow);
     if (!back && !isKey(ui::kKeyCodeDownArrow) && !isKey(ui::kKeyCodeRightArrow))
-        return SelectByLetter(event);
+        return SelectByLetter_(event);
     int const step = back ? -1 : 1;
-    Place const end = back ? 0 : last;
-    Place next = mAnchor <= last ? mAnchor : last - end;
-    if (HasAnchor() && mAnchor != end) // or else the same one again, or what took its place
-        next += static_cast<Place>(step);
-    SelectByKey(FindSelectable(next, step));
+    Place_ const end = back ? 0 : last;
+    Place_ next = mAnchor <= last ? mAnchor : last - end;
+    if (HasAnchor_() && mAnchor != end) // or else the same one again, or what took its place
+        next += static_cast<Place_>(step);
+    SelectByKey_(FindSelectable_(next, step));
     return true;
 }
 
 // Clicks pass an item that is disabled by itself.
-bool UI_ListBox::IsSelectable(Place place) const
+bool UI_ListBox::IsSelectable(Place_ place) const
 {
     return mItems[place]->IsSelectable() && (mItems[place]->UI_IsEnabled() || UI_IsDisabled());
 }
 
-std::size_t UI_ListBox::FindSelectable(std::size_t first, int step) const
+std::size_t UI_ListBox::FindSelectable_(std::size_t first, int step) const
 {
     while (first < mItems.size() && !IsSelectable(first))
-        first += static_cast<Place>(step);
-    return first < mItems.size() ? first : kNoPlace;
+        first += static_cast<Place_>(step);
+    return first < mItems.size() ? first : kNoPlace_;
 }
 
-bool UI_ListBox::SelectByKey(Place place)
+bool UI_ListBox::SelectByKey_(Place_ place)
 {
-    if (place == kNoPlace)
+    if (place == kNoPlace_)
         return false;
-    HighlightOnly(nullptr); // the mouse only rests there
+    HighlightOnly_(nullptr); // the mouse only rests there
     mItemToShow = mItems[place];
-    CatchUp(); // or all would be painted, scrolled and painted again
+    CatchUp_(); // or all would be painted, scrolled and painted again
     ItemRequestsSelectionChange(GetItem(place), Flags<unsigned char>(), /*select=*/true);
-    CatchUp();
+    CatchUp_();
     return true;
 }
 
 // Each press goes on to the next item that begins with the letter.
-bool UI_ListBox::SelectByLetter(ui::KeyboardEvent const& event)
+bool UI_ListBox::SelectByLetter_(ui::KeyboardEvent const& event)
 {
     wchar_t const letter = ui::GetCharacterOfPress(event);
     if (letter <= L' ' || !mSelectWithKeyboard)
         return false;
-    auto const getText = [this](Place place) {
+    auto const getText = [this](Place_ place) {
         auto const label = mItems[place]->GetItemLabel();
         bool const isOther = place != mAnchor && IsSelectable(place);
         return label && isOther ? label->GetValue() : UTF16String();
     };
-    Place const first = HasAnchor() ? mAnchor + 1 : 0;
-    return SelectByKey(ui::FindTyped({letter}, first, mItems.size(), getText).value_or(kNoPlace));
+    Place_ const first = HasAnchor_() ? mAnchor + 1 : 0;
+    return SelectByKey_(ui::FindTyped({letter}, first, mItems.size(), getText).value_or(kNoPlace_));
 }
 
 } // namespace zylui::controls

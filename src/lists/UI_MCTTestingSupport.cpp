@@ -7,7 +7,7 @@ namespace zylui::controls {
 void UI_MCTTestingSupport::ExpandCollapseRow(UI_MultiColumnTreeInnerView* view,
     UI_MultiColumnTreeRow* row, Flags<unsigned char> modifiers, bool expand)
 {
-    UI_DisclosureTriangleButton* const spinner = view && row ? row->GetSpinner() : nullptr;
+    UI_DisclosureTriangleButton* const spinner = view && row ? row->GetSpinner_() : nullptr;
     if (!spinner)
         return;
     spinner->SetValue(expand ? kButtonOn : kButtonOff);

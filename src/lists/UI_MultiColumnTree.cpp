@@ -17,7 +17,7 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 UI_MultiColumnTree::UI_MultiColumnTree(ULong32 numColumns, float rowHeight)
-    : mPlaces(std::make_unique<Places>())
+    : mPlaces(std::make_unique<Places_>())
     , mColumns(numColumns)
     , mRowHeight(std::max(0.f, rowHeight))
 {
@@ -32,7 +32,7 @@ void UI_MultiColumnTree::Init(Flags<ULong32> scrollViewOptions)
     mInnerView = new UI_MultiColumnTreeInnerView(this);
     mScrollView = new TreeScrollView(scrollViewOptions, mInnerView);
     mScrollView->SetLinkedHeader(mHeaderRow);
-    mScrollView->GetScrollBarY()->SetLineSize(GetRowStep());
+    mScrollView->GetScrollBarY()->SetLineSize(GetRowStep_());
     mScrollView->GetScrollBarY()->SetSnapLinesOnThumbScroll(mSnapRowsOnThumbScroll);
     mScrollView->UI_Show(true);
     ChildPushBack(mScrollView);
@@ -52,7 +52,7 @@ void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
         return;
     auto const keepAlive = HoldIfCounted(this);
     mColumns.SetCount(count);
-    DetachShownRows();
+    DetachShownRows_();
     LayoutRows();
 }
 
@@ -65,12 +65,12 @@ void UI_MultiColumnTree::InsertColumn(ULong32 place)
         if (place < cells.size())
             cells.insert(cells.begin() + static_cast<std::ptrdiff_t>(place), nullptr);
     }
-    DetachShownRows();
+    DetachShownRows_();
     LayoutRows();
 }
 
 // Their cells come back with the next paint.
-void UI_MultiColumnTree::DetachShownRows()
+void UI_MultiColumnTree::DetachShownRows_()
 {
     if (mInnerView)
         IterateOpenedRows{mInnerView};
@@ -82,10 +82,10 @@ void UI_MultiColumnTree::SetColumnWidth(ULong32 column, float width)
         return;
     std::vector<float> widths = mColumns.GetWidths();
     widths[column] = width;
-    SetColumnWidths(widths);
+    SetColumnWidths_(widths);
 }
 
-void UI_MultiColumnTree::SetColumnWidths(std::vector<float> const& widths)
+void UI_MultiColumnTree::SetColumnWidths_(std::vector<float> const& widths)
 {
     if (widths == mColumns.GetWidths() || widths.size() != GetNumberOfColumns())
         return; // owners may have added or removed columns
@@ -147,20 +147,20 @@ void UI_MultiColumnTree::ResizeColumnsIfNeeded()
     float room = 0;
     int passes = 0;
     do {
-        room = GetRoomForColumns();
-        SetColumnWidths(FitColumns(mColumns.GetWidths()));
-    } while (++passes < 3 && room != GetRoomForColumns());
+        room = GetRoomForColumns_();
+        SetColumnWidths_(FitColumns_(mColumns.GetWidths()));
+    } while (++passes < 3 && room != GetRoomForColumns_());
 }
 
-float UI_MultiColumnTree::GetRoomForColumns() const
+float UI_MultiColumnTree::GetRoomForColumns_() const
 {
     return mScrollView ? mScrollView->GetViewedContentRectF().Width() : 0;
 }
 
-std::vector<float> UI_MultiColumnTree::FitColumns(
+std::vector<float> UI_MultiColumnTree::FitColumns_(
     std::vector<float> const& widths, ULong32 resized) const
 {
-    float const room = GetRoomForColumns();
+    float const room = GetRoomForColumns_();
     auto const getMinimum = [header = mHeaderRow](ULong32 column) {
         return header
             ? std::max(0.f, header->GetColumnAllowedMinimumWidth(header->GetColumnAt(column)))
@@ -196,10 +196,10 @@ void UI_MultiColumnTree::SetRowHeight(float height)
 {
     if (height == mRowHeight || !(height >= 0) || std::isinf(height))
         return;
-    KeepScrolledPlace();
+    KeepScrolledPlace_();
     mRowHeight = height;
     if (mScrollView)
-        mScrollView->GetScrollBarY()->SetLineSize(GetRowStep());
+        mScrollView->GetScrollBarY()->SetLineSize(GetRowStep_());
     LayoutRows();
 }
 

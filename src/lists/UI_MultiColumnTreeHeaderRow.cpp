@@ -180,13 +180,12 @@ void UI_MultiColumnTreeHeaderRow::ResizeColumnToFitContents(ULong32 columnID)
         || GetIndexOfColumn(columnID) < 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    auto const callback = *mBestFitWidthCallback;
-    float width = callback(columnID);
+    float width = CallFunction(mBestFitWidthCallback, columnID);
     if (GetColumnAt(tree->GetDrawSpinnerBeforeColumn()) == columnID)
         width += tree->GetOpenedRowsSpinnerColumnMinWidth();
     UTF16String const title = GetColumnName(columnID);
     if (!title.empty())
-        width = std::max(width, GetIndent(columnID) + MeasureTitle(title));
+        width = std::max(width, GetIndent_(columnID) + MeasureTitle_(title));
     if (width >= 0)
         SetColumnWidth(columnID, width + kRoomBehind);
 }
@@ -221,7 +220,7 @@ void UI_MultiColumnTreeHeaderRow::ShowSortIndicator(bool show)
     SetAndInvalidateIfChanged(*this, show, mShowSortIndicator);
 }
 
-void UI_MultiColumnTreeHeaderRow::SortByTitle(ULong32 columnID)
+void UI_MultiColumnTreeHeaderRow::SortByTitle_(ULong32 columnID)
 {
     if (columnID == mSortColumn)
         SetSortDirection(!mSortAscending);
@@ -242,7 +241,7 @@ bool UI_MultiColumnTreeHeaderRow::OnSortIsRowLess(
     return mSortAscending ? textA < textB : textB < textA;
 }
 
-void UI_MultiColumnTreeHeaderRow::SortByTexts(TreeRows& rows) const
+void UI_MultiColumnTreeHeaderRow::SortByTexts_(TreeRows& rows) const
 {
     UI_MultiColumnTree* const tree = GetParentTree();
     Long32 const index = GetIndexOfColumn(mSortColumn);
@@ -252,7 +251,7 @@ void UI_MultiColumnTreeHeaderRow::SortByTexts(TreeRows& rows) const
     std::vector<Entry> sorted;
     sorted.reserve(rows.size());
     for (TreeRowP const& row : rows)
-        sorted.emplace_back(Fold(tree->AskForSortText(row, static_cast<ULong32>(index))), row);
+        sorted.emplace_back(Fold(tree->AskForSortText_(row, static_cast<ULong32>(index))), row);
     std::stable_sort(sorted.begin(), sorted.end(), [this](Entry const& a, Entry const& b) {
         return mSortAscending ? a.first < b.first : b.first < a.first;
     });
@@ -274,13 +273,13 @@ void UI_MultiColumnTreeHeaderRow::SetAllowColumnResizingByUser(bool allow, bool 
     mAllowFirstColumnResize = allowFirst;
 }
 
-bool UI_MultiColumnTreeHeaderRow::IsMovable(ULong32 columnID) const
+bool UI_MultiColumnTreeHeaderRow::IsMovable_(ULong32 columnID) const
 {
     return mAllowUserColumnMove && mAllowColumnMoving
         && (mAllowFirstColumnMove || GetIndexOfColumn(columnID) > 0);
 }
 
-bool UI_MultiColumnTreeHeaderRow::IsResizable(ULong32 columnID) const
+bool UI_MultiColumnTreeHeaderRow::IsResizable_(ULong32 columnID) const
 {
     return mAllowColumnResizing && (mAllowFirstColumnResize || GetIndexOfColumn(columnID) > 0);
 }
@@ -325,7 +324,7 @@ public:
     }
     bool Acc_DoDefaultAction() override
     {
-        mHeader->SortByTitle(GetColumn());
+        mHeader->SortByTitle_(GetColumn());
         return true;
     }
 

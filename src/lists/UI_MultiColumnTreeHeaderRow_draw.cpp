@@ -30,7 +30,7 @@ void DrawVerticalLine(
 } // namespace
 
 // Beside the triangles, as that of the rows at the top level
-float UI_MultiColumnTreeHeaderRow::GetIndent(ULong32 columnID) const
+float UI_MultiColumnTreeHeaderRow::GetIndent_(ULong32 columnID) const
 {
     UI_MultiColumnTree const* const tree = GetParentTree();
     bool const hasTriangles = tree && tree->GetAllowChildren()
@@ -38,7 +38,7 @@ float UI_MultiColumnTreeHeaderRow::GetIndent(ULong32 columnID) const
     return hasTriangles ? tree->GetDefaultHierarchyIndent() : 0;
 }
 
-float UI_MultiColumnTreeHeaderRow::MeasureTitle(UTF16String const& title) const
+float UI_MultiColumnTreeHeaderRow::MeasureTitle_(UTF16String const& title) const
 {
     constexpr float kArrow = 14;
 
@@ -52,42 +52,42 @@ void UI_MultiColumnTreeHeaderRow::UI_Draw(Drawbot* drawbot) const
 {
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     float const height = UI_GetLocalRectF(false).Height();
-    DrawFace(drawbot);
-    FindColumn([&](ULong32 columnID, float left, float right) {
-        DrawColumn(columnID, {left, 0, right - left, height}, drawbot);
+    DrawFace_(drawbot);
+    FindColumn_([&](ULong32 columnID, float left, float right) {
+        DrawColumn_(columnID, {left, 0, right - left, height}, drawbot);
         return false;
     });
     if (mColumnBeingDragged != kInvalidColumnID)
-        DrawDraggedColumn(drawbot);
+        DrawDraggedColumn_(drawbot);
 }
 
-void UI_MultiColumnTreeHeaderRow::DrawFace(Drawbot* drawbot) const
+void UI_MultiColumnTreeHeaderRow::DrawFace_(Drawbot* drawbot) const
 {
     constexpr int kUpwards = 90;
 
     RectT<float> const bounds = UI_GetLocalRectF(false);
-    utils::DrawGradient(drawbot, InsetRect(bounds, 1.f), GetMappedColor(ui::kColorHeaderRim),
-        GetMappedColor(ui::kColorHeaderRim + 1), 0.39f, kUpwards);
-    utils::DrawGradient(drawbot, InsetRect(bounds, 2.f), GetMappedColor(ui::kColorHeader),
-        GetMappedColor(ui::kColorHeader + 1), 0.41f, kUpwards);
+    utils::DrawGradient(drawbot, InsetRect(bounds, 1.f), GetMappedColor_(ui::kColorHeaderRim),
+        GetMappedColor_(ui::kColorHeaderRim + 1), 0.39f, kUpwards);
+    utils::DrawGradient(drawbot, InsetRect(bounds, 2.f), GetMappedColor_(ui::kColorHeader),
+        GetMappedColor_(ui::kColorHeader + 1), 0.41f, kUpwards);
     utils::DrawLineRect(drawbot, {0, bounds.Bottom() - kTreeLine, bounds.Width(), kTreeLine},
-        GetMappedColor(ui::kColorHeaderFoot));
+        GetMappedColor_(ui::kColorHeaderFoot));
 }
 
 // The title stands above the texts, and the arrow where they end.
-void UI_MultiColumnTreeHeaderRow::DrawColumn(
+void UI_MultiColumnTreeHeaderRow::DrawColumn_(
     ULong32 columnID, RectT<float> const& rect, Drawbot* drawbot) const
 {
-    Column const& column = mColumns.at(columnID);
+    Column_ const& column = mColumns.at(columnID);
     bool const hasArrow = mShowSortIndicator && columnID == mSortColumn;
     bool const isAtRight = column.alignment == kTextRight;
-    float const arrowWidth = hasArrow ? DrawSortArrow(rect, isAtRight, drawbot) : 0;
-    float const left = kTreeLine + kTitleInset + GetIndent(columnID);
+    float const arrowWidth = hasArrow ? DrawSortArrow_(rect, isAtRight, drawbot) : 0;
+    float const left = kTreeLine + kTitleInset + GetIndent_(columnID);
     {
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToRect(rect, drawbot);
         utils::DrawTextWithShadow(drawbot, ui::GetFontName(0),
-            GetMappedColor(ui::kColorHeaderTitle), GetMappedColor(ui::kColorHeaderTitleShadow),
+            GetMappedColor_(ui::kColorHeaderTitle), GetMappedColor_(ui::kColorHeaderTitleShadow),
             column.name.c_str(),
             RectT<float>(rect).InsetByEdges(
                 isAtRight ? arrowWidth : left, 0, isAtRight ? kTitleInset : arrowWidth, 0),
@@ -96,10 +96,10 @@ void UI_MultiColumnTreeHeaderRow::DrawColumn(
             utils::kNoMnemonic, /*fontStyle=*/nullptr);
     }
     if (std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID) == 0)
-        DrawSeparator(rect.Right(), drawbot);
+        DrawSeparator_(rect.Right(), drawbot);
 }
 
-float UI_MultiColumnTreeHeaderRow::DrawSortArrow(
+float UI_MultiColumnTreeHeaderRow::DrawSortArrow_(
     RectT<float> const& rect, bool atLeft, Drawbot* drawbot) const
 {
     ImageInterface const* const image = GetIcon(*this, UI_GetDrawSupplier(),
@@ -115,36 +115,37 @@ float UI_MultiColumnTreeHeaderRow::DrawSortArrow(
     return size.x;
 }
 
-void UI_MultiColumnTreeHeaderRow::DrawSeparator(float x, Drawbot* drawbot) const
+void UI_MultiColumnTreeHeaderRow::DrawSeparator_(float x, Drawbot* drawbot) const
 {
     float const bottom = UI_GetLocalRectF(false).Height() - 4;
     for (float const offset : {-kTreeLine, kTreeLine})
         DrawVerticalLine(drawbot, x + kTreeLine / 2 + offset, 5, bottom,
-            GetMappedColor(ui::kColorHeaderSeparatorLight), kTreeLine);
+            GetMappedColor_(ui::kColorHeaderSeparatorLight), kTreeLine);
     DrawVerticalLine(drawbot, x + kTreeLine / 2, 5, bottom,
-        GetMappedColor(ui::kColorHeaderSeparator), kTreeLine);
+        GetMappedColor_(ui::kColorHeaderSeparator), kTreeLine);
 }
 
-void UI_MultiColumnTreeHeaderRow::DrawDraggedColumn(Drawbot* drawbot) const
+void UI_MultiColumnTreeHeaderRow::DrawDraggedColumn_(Drawbot* drawbot) const
 {
     constexpr float kFrame = 3;
 
     float const height = UI_GetLocalRectF(false).Height();
-    Long32 const place = GetDropPlace(mColumnBeingDragged, mDragPosition);
-    if (place != kStay) {
+    Long32 const place = GetDropPlace_(mColumnBeingDragged, mDragPosition);
+    if (place != kStay_) {
         RectT<float> const last = GetColumnRect(mColumnOrder.back());
         ULong32 const next = GetColumnAt(static_cast<ULong32>(place));
         float const x = next ? GetColumnRect(next).Left() : last.Right();
         DrawVerticalLine(drawbot, x + kTreeLine / 2, 5, height - 4,
-            GetMappedColor(ui::kColorHeaderDropMark), kDropLine);
+            GetMappedColor_(ui::kColorHeaderDropMark), kDropLine);
     }
     RectT<float> const rect(
         mDragPosition - mDragOffset, 0, GetColumnWidth(mColumnBeingDragged), height);
-    utils::DrawRect(drawbot, rect, GetMappedColor(ui::kColorHeaderDraggedColumn));
+    utils::DrawRect(drawbot, rect, GetMappedColor_(ui::kColorHeaderDraggedColumn));
     // Beside the column, but no higher than the row
     RectT<float> const framed(rect.Left(), kFrame, rect.Width(), height - 2 * kFrame);
     utils::DrawOutline(drawbot, InsetRect(framed, -kFrame / 2),
-        GetMappedColor(ui::kColorHeaderDraggedColumnFrame), /*radius=*/0, utils::kAllEdges, kFrame);
+        GetMappedColor_(ui::kColorHeaderDraggedColumnFrame), /*radius=*/0, utils::kAllEdges,
+        kFrame);
 }
 
 } // namespace zylui::controls

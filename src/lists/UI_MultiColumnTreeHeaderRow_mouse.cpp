@@ -23,7 +23,7 @@ public:
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {
-        if (event.IsAction(PointerEvent::kActionMove) && mHeader->IsMovable(mColumnID))
+        if (event.IsAction(PointerEvent::kActionMove) && mHeader->IsMovable_(mColumnID))
             Drag(event.GetPosition().x);
         else if (event.IsAction(PointerEvent::kActionUp) && mDragging)
             Drop(event.GetPosition().x);
@@ -34,7 +34,7 @@ public:
 
     bool DoCursor(PointT<float> const&, Flags<unsigned char>) override
     {
-        if (!mHeader->IsMovable(mColumnID))
+        if (!mHeader->IsMovable_(mColumnID))
             return false;
         mHeader->SetColumnMoveCursor();
         return true;
@@ -64,13 +64,13 @@ private:
         PointT<float> const way = point - GetInitialMouseEvent().GetPosition();
         if (std::abs(way.x) < kDragDistance && std::abs(way.y) < kDragDistance
             && mHeader->GetColumnAtPosition(point) == mColumnID)
-            mHeader->SortByTitle(mColumnID);
+            mHeader->SortByTitle_(mColumnID);
     }
 
     void Drop(float x)
     {
-        Long32 const place = mHeader->GetDropPlace(mColumnID, x);
-        if (place != kStay)
+        Long32 const place = mHeader->GetDropPlace_(mColumnID, x);
+        if (place != kStay_)
             mHeader->MoveColumn(mColumnID, place, /*silently=*/false);
     }
 
@@ -89,7 +89,7 @@ public:
         , mHeader(header)
         , mColumnID(columnID)
     {
-        SetEndsInPlace(true); // the owner may make its tree anew for each step that it hears
+        SetEndsInPlace_(true); // the owner may make its tree anew for each step that it hears
         for (ULong32 const column : header->mColumnOrder)
             mStartWidths[column] = header->GetColumnWidth(column);
     }
@@ -106,7 +106,7 @@ public:
         std::vector<float> widths = GetStartWidths(*tree);
         widths[column] =
             std::max({0.f, mHeader->GetColumnAllowedMinimumWidth(mColumnID), widths[column] + way});
-        tree->SetColumnWidths(tree->FitColumns(widths, column));
+        tree->SetColumnWidths_(tree->FitColumns_(widths, column));
         return true;
     }
 
@@ -120,7 +120,7 @@ public:
     {
         UI_MultiColumnTree* const tree = mHeader->GetParentTree();
         if (HasBeenCancelled() && tree)
-            tree->SetColumnWidths(GetStartWidths(*tree));
+            tree->SetColumnWidths_(GetStartWidths(*tree));
     }
 
 private:
@@ -142,7 +142,7 @@ private:
 
 // What lies where
 
-ULong32 UI_MultiColumnTreeHeaderRow::FindColumn(ColumnTest const& suits) const
+ULong32 UI_MultiColumnTreeHeaderRow::FindColumn_(ColumnTest_ const& suits) const
 {
     UI_MultiColumnTree const* const tree = GetParentTree();
     if (!tree)
@@ -160,7 +160,7 @@ ULong32 UI_MultiColumnTreeHeaderRow::FindColumn(ColumnTest const& suits) const
 
 ULong32 UI_MultiColumnTreeHeaderRow::GetColumnAtPosition(PointT<float> const& point) const
 {
-    return FindColumn(
+    return FindColumn_(
         [&point](ULong32, float left, float right) { return left <= point.x && point.x < right; });
 }
 
@@ -169,7 +169,7 @@ ULong32 UI_MultiColumnTreeHeaderRow::GetColumnSeparatorAtPosition(PointT<float> 
     constexpr float kBefore = 8, kBehind = 2; // how near is near enough
 
     ULong32 found = kInvalidColumnID;
-    FindColumn([&](ULong32 columnID, float left, float right) {
+    FindColumn_([&](ULong32 columnID, float left, float right) {
         bool const isNear = right - kBefore <= point.x && point.x <= right + kBehind
             && std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID) == 0;
         // Behind its line begins the next column, which may have been dragged to nothing.
@@ -183,7 +183,7 @@ ULong32 UI_MultiColumnTreeHeaderRow::GetColumnSeparatorAtPosition(PointT<float> 
 RectT<float> UI_MultiColumnTreeHeaderRow::GetColumnRect(ULong32 wantedID) const
 {
     RectT<float> rect;
-    FindColumn([&](ULong32 columnID, float left, float right) {
+    FindColumn_([&](ULong32 columnID, float left, float right) {
         if (columnID == wantedID)
             rect = {left, 0, right - left, UI_GetLocalRectF(false).Height()};
         return columnID == wantedID;
@@ -205,11 +205,11 @@ bool UI_MultiColumnTreeHeaderRow::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     ULong32 const separator = GetColumnSeparatorAtPosition(event.GetPosition());
     ULong32 const title = GetColumnAtPosition(event.GetPosition());
     if (event.IsLeftButtonDoubleClick() && separator) {
-        if (IsResizable(separator))
+        if (IsResizable_(separator))
             ResizeColumnToFitContents(separator);
     } else if (event.IsButton(ui::kLeftButton)) {
         boost::intrusive_ptr<ui::InputCapture> capture;
-        if (separator && IsResizable(separator))
+        if (separator && IsResizable_(separator))
             capture = new ColumnSeparatorCapture(this, event, separator);
         else if (!separator && title)
             capture = new ColumnCapture(this, event, title);
@@ -224,7 +224,7 @@ bool UI_MultiColumnTreeHeaderRow::UI_DoCursor(
     UI_Node*, PointT<float> const& point, Flags<unsigned char>)
 {
     ULong32 const separator = GetColumnSeparatorAtPosition(point);
-    if (UI_IsDisabled() || !separator || !IsResizable(separator))
+    if (UI_IsDisabled() || !separator || !IsResizable_(separator))
         return false;
     SetColumnResizeCursor();
     return true;
@@ -248,7 +248,7 @@ void UI_MultiColumnTreeHeaderRow::SetColumnBeingDragged(ULong32 columnID, float 
 }
 
 // Before which column the dragged one lands. On its right neighbour it stays, as on itself.
-Long32 UI_MultiColumnTreeHeaderRow::GetDropPlace(ULong32 columnID, float x) const
+Long32 UI_MultiColumnTreeHeaderRow::GetDropPlace_(ULong32 columnID, float x) const
 {
     Long32 const first = mAllowFirstColumnMove ? 0 : 1;
     Long32 const current = GetIndexOfColumn(columnID);
@@ -258,7 +258,7 @@ Long32 UI_MultiColumnTreeHeaderRow::GetDropPlace(ULong32 columnID, float x) cons
         place = first == 0 ? 0 : current;
     else if (under != kInvalidColumnID)
         place = std::max(first, GetIndexOfColumn(under));
-    return place == current || place == current + 1 ? kStay : place;
+    return place == current || place == current + 1 ? kStay_ : place;
 }
 
 } // namespace zylui::controls

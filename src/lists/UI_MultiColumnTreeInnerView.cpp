@@ -1,6 +1,5 @@
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
-#include "CallHook.h"
 #include "KnownRow.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
@@ -15,7 +14,7 @@ using zylcore::utility::HoldIfCounted;
 using zylcore::utility::ScIncDec;
 
 // Lies beside the cells of a row, or below them. Readers find it in the row.
-template <class View> class UI_MultiColumnTreeInnerView::PartOfRow : public View {
+template <class View> class UI_MultiColumnTreeInnerView::PartOfRow_ : public View {
 public:
     bool Acc_IsAccessible() const override { return true; }
     bool Acc_GetParent(accessibility::AccessibleObject** parent) override
@@ -33,11 +32,11 @@ public:
 };
 
 // The owner may fill the tree anew at any time, so the row opens as soon as people let go.
-class UI_MultiColumnTreeInnerView::RowTriangle : public PartOfRow<UI_DisclosureTriangleButton> {
+class UI_MultiColumnTreeInnerView::RowTriangle_ : public PartOfRow_<UI_DisclosureTriangleButton> {
 protected:
     void SendButtonChangedMessage(Flags<unsigned char> modifiers) override
     {
-        TellBeforeTwirl(modifiers);
+        TellBeforeTwirl_(modifiers);
     }
 };
 
@@ -69,8 +68,8 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
     if (!tree)
         return;
     tree->mHasNewRows = false;
-    tree->KnowPaintedRows();
-    tree->RecallDropPlace();
+    tree->KnowPaintedRows_();
+    tree->RecallDropPlace_();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     // The rows that come into view get their children now.
     IterateOpenedRows{&self, drawbot};
@@ -83,7 +82,7 @@ void UI_MultiColumnTreeInnerView::DrawMarqueeRect(drawbot::Drawbot* drawbot) con
 {
     constexpr float kFrame = 3;
 
-    drawbot::ColorRGBA const& color = GetColumnTree()->GetMappedColor(ui::kColorTreeMarquee);
+    drawbot::ColorRGBA const& color = GetColumnTree()->GetMappedColor_(ui::kColorTreeMarquee);
     utils::DrawRect(drawbot, *mMarqueeRect, color);
     utils::DrawOutline(drawbot, InsetRect(*mMarqueeRect, -kFrame / 2), color, /*radius=*/0,
         utils::kAllEdges, kFrame);
@@ -130,7 +129,7 @@ void UI_MultiColumnTreeInnerView::SetDisclosureTriangleDisabled(TreeRowP const& 
 }
 
 // A triangle stays as long as its row is in view, since it may be pressed or turning.
-void UI_MultiColumnTreeInnerView::UpdateSpinner(
+void UI_MultiColumnTreeInnerView::UpdateSpinner_(
     UI_MultiColumnTreeRow& row, unsigned long long tabOrderWeight)
 {
     constexpr float kGap = 2;
@@ -140,14 +139,14 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     ULong32 const column = tree.mDrawSpinnerBeforeColumn;
     bool const fits = tree.GetRowHierarchyIndent(&row) <= tree.GetColumnWidth(column);
     if (!row.HasChild() || row.mCellViews.empty() || !fits) {
-        RemoveSpinner(row);
+        RemoveSpinner_(row);
         return;
     }
     RectT<float> const cellRect = row.GetCellRect(column);
     auto& spinner = row.mSpinner;
     boost::intrusive_ptr<UI_DisclosureTriangleButton> added;
     if (!spinner) {
-        spinner = added = new RowTriangle;
+        spinner = added = new RowTriangle_;
         spinner->UI_SetDrawCachePolicy(kDrawCachePolicy);
         spinner->NotifyWhenChanged(mSpinnerCallback);
         spinner->SetWantsKeyboardFocus(tree.mDisclosureTrianglesWantFocus);
@@ -168,7 +167,7 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
         ChildPushBack(added);
 }
 
-void UI_MultiColumnTreeInnerView::RemoveSpinner(UI_MultiColumnTreeRow& row)
+void UI_MultiColumnTreeInnerView::RemoveSpinner_(UI_MultiColumnTreeRow& row)
 {
     if (auto const spinner = std::exchange(row.mSpinner, nullptr))
         ChildRemove(spinner);
@@ -180,7 +179,7 @@ bool UI_MultiColumnTreeInnerView::RemoveRowChildrensSpinners(TreeRowP const& row
     for (auto const& [shownRow, spinner] : GetRowToSpinnerMap()) {
         if (!row->IsADescendent(shownRow))
             continue;
-        RemoveSpinner(*shownRow);
+        RemoveSpinner_(*shownRow);
         removed = true;
     }
     return removed;
@@ -197,31 +196,31 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
         return;
     auto const& [row, spinner] = *found;
     bool const open = spinner->GetValue() == kButtonOn;
-    tree->StayAt(row);
+    tree->StayAt_(row);
     auto const* const click = dynamic_cast<UI_ButtonChangedMessage*>(message);
     if (tree->mAllowOpenCloseAllViaOptionKey && click
         && click->GetModKeys().IsSet(ui::kModKeyAlt)) {
-        tree->SetAllTopLevelRowsOpen(open, /*byUser=*/true);
+        tree->SetAllTopLevelRowsOpen_(open, /*byUser=*/true);
         return;
     }
-    tree->SetRowOpen(row, open);
-    CallHook(tree->mHooks->triangleClicked, row, open);
+    tree->SetRowOpen_(row, open);
+    CallFunction(tree->mHooks->triangleClicked, row, open);
 }
 
 // Cells
 
-void UI_MultiColumnTreeInnerView::AddCellViews(UI_MultiColumnTreeRow& row)
+void UI_MultiColumnTreeInnerView::AddCellViews_(UI_MultiColumnTreeRow& row)
 {
     ScIncDec<int> const updating(&mUpdatingViews);
     std::vector<boost::intrusive_ptr<CellView>> added;
     for (ULong32 column = 0; column < GetColumnTree()->GetNumberOfColumns(); ++column) {
-        if (row.FindCellView(column))
+        if (row.FindCellView_(column))
             continue;
         added.emplace_back(new CellView(&row));
         added.back()->UI_Show(true);
         row.SetCellView(column, added.back());
     }
-    PlaceViews(row);
+    PlaceViews_(row);
     for (auto const& view : added) {
         ChildPushBack(view);
         if (!view->GetTreeRow()) // the row has left the view meanwhile
@@ -230,19 +229,19 @@ void UI_MultiColumnTreeInnerView::AddCellViews(UI_MultiColumnTreeRow& row)
 }
 
 // The row first lets go of them: an edit ends with its cell, and its owner may show the row again.
-void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
+void UI_MultiColumnTreeInnerView::RemoveViews_(UI_MultiColumnTreeRow& row)
 {
     ScIncDec<int> const updating(&mUpdatingViews);
     std::vector<boost::intrusive_ptr<UI_SubView>> views{row.mCustomChild};
     row.SetCustomChild(nullptr);
     while (!row.mCellViews.empty())
         views.push_back(row.PopCellView(static_cast<ULong32>(row.mCellViews.size() - 1)));
-    RemoveSpinner(row);
+    RemoveSpinner_(row);
     for (auto const& view : views)
         ChildRemove(view);
 }
 
-void UI_MultiColumnTreeInnerView::UpdateCustomChild(UI_MultiColumnTreeRow& row)
+void UI_MultiColumnTreeInnerView::UpdateCustomChild_(UI_MultiColumnTreeRow& row)
 {
     bool const shows = row.HasCustomChild() && !row.mCellViews.empty();
     auto view = row.mCustomChild;
@@ -250,19 +249,19 @@ void UI_MultiColumnTreeInnerView::UpdateCustomChild(UI_MultiColumnTreeRow& row)
         return;
     ScIncDec<int> const updating(&mUpdatingViews);
     if (shows) {
-        view = new PartOfRow<UI_SubView>;
+        view = new PartOfRow_<UI_SubView>;
         view->UI_SetLocalRectF({0, 0, UI_GetLocalRectF(false).Width(), 0});
         view->UI_Show(row.IsOpen());
     }
     row.SetCustomChild(shows ? view : nullptr);
-    PlaceViews(row);
+    PlaceViews_(row);
     if (shows)
         ChildPushBack(view);
     if (row.mCustomChild != view) // or the row has left the view meanwhile
         ChildRemove(view);
 }
 
-bool UI_MultiColumnTreeInnerView::HasFocusIn(UI_MultiColumnTreeRow const& row) const
+bool UI_MultiColumnTreeInnerView::HasFocusIn_(UI_MultiColumnTreeRow const& row) const
 {
     auto const hasFocus = [](auto const& view) { return view && view->UI_HasKeyboardFocus(false); };
     return hasFocus(row.mSpinner) || hasFocus(row.mCustomChild)
@@ -270,7 +269,7 @@ bool UI_MultiColumnTreeInnerView::HasFocusIn(UI_MultiColumnTreeRow const& row) c
 }
 
 // Tab goes from row to row, and in each from left to right: a triangle comes before its column.
-void UI_MultiColumnTreeInnerView::PlaceViews(UI_MultiColumnTreeRow& row)
+void UI_MultiColumnTreeInnerView::PlaceViews_(UI_MultiColumnTreeRow& row)
 {
     UI_MultiColumnTree const& tree = *GetColumnTree();
     std::size_t const place = tree.mOpenedRows.Find(&row);
@@ -280,15 +279,15 @@ void UI_MultiColumnTreeInnerView::PlaceViews(UI_MultiColumnTreeRow& row)
     ULong32 const columns = tree.GetNumberOfColumns();
     auto const getWeight = [first = place * 2 * (columns + 1)](
                                ULong32 column) { return first + 2 * column + 1; };
-    UpdateSpinner(row, getWeight(tree.mDrawSpinnerBeforeColumn) - 1);
+    UpdateSpinner_(row, getWeight(tree.mDrawSpinnerBeforeColumn) - 1);
     for (ULong32 column = 0; column < columns; ++column) {
-        if (auto const view = row.FindCellView(column)) {
+        if (auto const view = row.FindCellView_(column)) {
             view->UI_SetTabOrderWeight(getWeight(column));
             row.SetCellRect(column, row.GetCellRect(column));
         }
     }
     if (auto const view = row.mCustomChild) {
-        float const top = tree.mOpenedRows.GetTop(place, tree.GetRowStep());
+        float const top = tree.mOpenedRows.GetTop(place, tree.GetRowStep_());
         view->UI_SetTabOrderWeight(getWeight(columns));
         view->UI_SetLocalRectF({0, top + tree.GetRowHeight(), view->UI_GetLocalRectF(true).Width(),
             row.GetCustomChildHeight()});

@@ -1,4 +1,3 @@
-#include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "KnownRow.h"
 #include "ui/Presses.h"
@@ -17,7 +16,7 @@ namespace {
 bool ShowCursor(UI_MultiColumnTree const* tree, PointT<float> const& point,
     Flags<unsigned char> modifiers, UI_MultiColumnTree::CursorHint hint)
 {
-    return tree && CallHook(tree->GetCursorOverrideFxn(), point, modifiers, hint);
+    return tree && CallFunction(tree->GetCursorOverrideFxn(), point, modifiers, hint);
 }
 
 // How far the view goes along one axis, after a mouse beyond its ends
@@ -35,16 +34,16 @@ float GetScrollDistance(float mouse, float first, float last)
 class UI_MultiColumnTreeInnerView::MarqueeSelectCapture : public ui::InputCapture {
 public:
     MarqueeSelectCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press,
-        std::vector<UI_MultiColumnTree::KnownRow> selectedBefore)
+        std::vector<UI_MultiColumnTree::KnownRow_> selectedBefore)
         : InputCapture(view, press)
         , mView(view)
         , mSelectedBefore(std::move(selectedBefore))
     {
         UI_MultiColumnTree& tree = *view->GetColumnTree();
         PointT<float> const begin = press.GetPosition();
-        std::size_t const place = tree.mOpenedRows.FindAt(begin.y, tree.GetRowStep());
-        mBeside = tree.Know(tree.mOpenedRows.GetRow(place));
-        mBegin = begin - tree.GetOrigin(mBeside.row).value_or(PointT<float>());
+        std::size_t const place = tree.mOpenedRows.FindAt(begin.y, tree.GetRowStep_());
+        mBeside = tree.Know_(tree.mOpenedRows.GetRow(place));
+        mBegin = begin - tree.GetOrigin_(mBeside.row).value_or(PointT<float>());
         mMouse = begin - tree.GetScrollView()->GetViewedContentRectF().GetOrigin();
     }
 
@@ -75,7 +74,8 @@ public:
     {
         UI_MultiColumnTree const* const tree = mView->GetColumnTree();
         auto const hook = tree ? tree->GetCursorOverrideFxn() : nullptr;
-        return !hook || !*hook || CallHook(hook, point, modifiers, UI_MultiColumnTree::MarqueeHint);
+        return !hook || !*hook
+            || CallFunction(hook, point, modifiers, UI_MultiColumnTree::MarqueeHint);
     }
 
     void End() override
@@ -84,15 +84,15 @@ public:
         mView->SetMarqueeRect(/*show=*/false, {});
         auto const tree = HoldIfCounted(mView->GetColumnTree());
         if (HasBeenCancelled() && tree)
-            tree->ReplaceSelection(tree->Find(mSelectedBefore));
+            tree->ReplaceSelection_(tree->Find_(mSelectedBefore));
     }
 
 private:
     void Follow(UI_MultiColumnTree& tree)
     {
-        if (TreeRowP const row = tree.Find(mBeside))
+        if (TreeRowP const row = tree.Find_(mBeside))
             mBeside.row = row;
-        auto const beside = tree.GetOrigin(mBeside.row);
+        auto const beside = tree.GetOrigin_(mBeside.row);
         RectT<float> viewed = tree.GetScrollView()->GetViewedContentRectF();
         mFollowed = viewed; // a mouse that rests changes nothing where that doesn't scroll
         PointT<float> const mouse = viewed.GetOrigin() + mMouse;
@@ -106,8 +106,8 @@ private:
     }
 
     UI_MultiColumnTreeInnerView* mView; // the capture's node
-    std::vector<UI_MultiColumnTree::KnownRow> mSelectedBefore;
-    UI_MultiColumnTree::KnownRow mBeside; // where it begins, whatever comes or goes above
+    std::vector<UI_MultiColumnTree::KnownRow_> mSelectedBefore;
+    UI_MultiColumnTree::KnownRow_ mBeside; // where it begins, whatever comes or goes above
     PointT<float> mBegin; // from there
     PointT<float> mMouse; // in the visible part
     RectT<float> mFollowed; // what was in view as the frame went after it
@@ -130,7 +130,7 @@ public:
         UI_MultiColumnTree const* const tree = mView->GetColumnTree();
         if (!tree)
             return false;
-        bool const isFar = ui::IsDrag(tree->GetPositionInView(event) - mStart);
+        bool const isFar = ui::IsDrag(tree->GetPositionInView_(event) - mStart);
         if (event.IsAction(PointerEvent::kActionMove) && isFar && !mDragStarted) {
             mDragStarted = true;
             ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
@@ -180,9 +180,9 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     bool const haveKeys =
         target && target != this && target->UI_HasKeyboardFocus(/*leafOnly=*/false);
     if (isPress && !haveKeys) {
-        UI_MultiColumnTree::KnownRow const known = tree->KnowWithNeighbours(row);
+        UI_MultiColumnTree::KnownRow_ const known = tree->KnowWithNeighbours_(row);
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
-        row = tree->Find(known); // whoever heard of that may have made all anew
+        row = tree->Find_(known); // whoever heard of that may have made all anew
         if (known.row && !row)
             return true;
     }
@@ -191,28 +191,28 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
         || (row && !row->IsUserSelectable()))
         return isPress;
-    if (event.IsLeftButtonDoubleClick() && tree->IsSame(tree->mPlaces->clicked, row))
+    if (event.IsLeftButtonDoubleClick() && tree->IsSame_(tree->mPlaces->clicked, row))
         tree->NotifyOfRowDoubleClicked(
             row, event.GetPosition(), event.GetModKey(), hit.GetMouseHitCellIdx());
     else if (isPress)
-        Press(*tree, row, hit.GetMouseHitCellIdx(), event);
+        Press_(*tree, row, hit.GetMouseHitCellIdx(), event);
     else
-        Release(*tree, row, hit.GetMouseHitCellIdx(), event);
+        Release_(*tree, row, hit.GetMouseHitCellIdx(), event);
     return isPress || row;
 }
 
-void UI_MultiColumnTreeInnerView::Press(
+void UI_MultiColumnTreeInnerView::Press_(
     UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event)
 {
     // Owners may scroll.
-    PointT<float> const start = tree.GetPositionInView(event);
-    tree.RecallSelection();
-    tree.mPlaces->clicked = tree.KnowWithNeighbours(row);
+    PointT<float> const start = tree.GetPositionInView_(event);
+    tree.RecallSelection_();
+    tree.mPlaces->clicked = tree.KnowWithNeighbours_(row);
     tree.mPlaces->isPressed = true;
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
-    std::vector<UI_MultiColumnTree::KnownRow> selected;
+    std::vector<UI_MultiColumnTree::KnownRow_> selected;
     if (!row && tree.mSupportMultipleSelections)
-        selected = tree.KnowSelection();
+        selected = tree.KnowSelection_();
     if (row || deselects) {
         if (!row)
             tree.DeselectAllRows(/*silent=*/false);
@@ -230,18 +230,18 @@ void UI_MultiColumnTreeInnerView::Press(
         ui::UI_NodeManager::Get()->BeginInputCapture(new RowDragCapture(this, event, start));
 }
 
-void UI_MultiColumnTreeInnerView::Release(
+void UI_MultiColumnTreeInnerView::Release_(
     UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event)
 {
     if (!std::exchange(tree.mPlaces->isPressed, false))
         return; // of a double click, or of a press on what was above the tree
-    bool const isClick = row && tree.IsSame(tree.mPlaces->clicked, row);
+    bool const isClick = row && tree.IsSame_(tree.mPlaces->clicked, row);
     tree.NotifyOfRowSingleClickUp(row, event.GetPosition(), event.GetModKey(), column);
     if (!isClick)
         return;
-    tree.RecallSelection();
+    tree.RecallSelection_();
     tree.SelectRowsLogicallyOnMouseUp(row, event.GetModKey());
-    auto const cell = row->FindCellView(column);
+    auto const cell = row->FindCellView_(column);
     if (!tree.mSupportUserSelectableCells || !cell)
         return;
     PointT<float> inCell = cell->UI_GlobalToLocalF(UI_LocalToGlobalF(event.GetPosition()));
@@ -266,7 +266,7 @@ void UI_MultiColumnTreeInnerView::SetMarqueeRect(bool show, RectT<float> rect)
     if (rows.empty() && !mayBeEmpty)
         return;
     tree->mSelection.SetAnchor(nullptr); // Shift goes on from what the frame selects
-    tree->ReplaceSelection(rows);
+    tree->ReplaceSelection_(rows);
 }
 
 } // namespace zylui::controls

@@ -35,13 +35,13 @@ UI_MultiColumnTreeRow::~UI_MultiColumnTreeRow()
         PopCellView(static_cast<ULong32>(mCellViews.size() - 1));
 }
 
-UI_MultiColumnTreeRow* UI_MultiColumnTreeRow::FindLiveRow(unsigned long long address)
+UI_MultiColumnTreeRow* UI_MultiColumnTreeRow::FindLiveRow_(unsigned long long address)
 {
     auto* const row = reinterpret_cast<UI_MultiColumnTreeRow*>(address);
     return GetLiveRows().count(row) > 0 ? row : nullptr;
 }
 
-UI_MultiColumnTree* UI_MultiColumnTreeRow::GetTree() const
+UI_MultiColumnTree* UI_MultiColumnTreeRow::GetTree_() const
 {
     return mTree.Get();
 }
@@ -50,16 +50,16 @@ UI_MultiColumnTree* UI_MultiColumnTreeRow::GetTree() const
 
 bool UI_MultiColumnTreeRow::IsADescendent(TreeRowP const& row) const
 {
-    UI_MultiColumnTreeRow const* above = row ? row->GetParent() : nullptr;
+    UI_MultiColumnTreeRow const* above = row ? row->GetParent_() : nullptr;
     while (above && above != this)
-        above = above->GetParent();
+        above = above->GetParent_();
     return above;
 }
 
 ULong32 UI_MultiColumnTreeRow::GetLevel() const
 {
     ULong32 level = 0;
-    for (UI_MultiColumnTreeRow const* row = GetParent(); row; row = row->GetParent())
+    for (UI_MultiColumnTreeRow const* row = GetParent_(); row; row = row->GetParent_())
         ++level;
     return level;
 }
@@ -76,7 +76,7 @@ Long32 UI_MultiColumnTreeRow::AppendChildRow(TreeRowP const& child)
 
 bool UI_MultiColumnTreeRow::RemoveChildRow(TreeRowP const& child)
 {
-    return child && child->GetParent() == this && SiblingRows::Erase(*child);
+    return child && child->GetParent_() == this && SiblingRows::Erase(*child);
 }
 
 // Derived rows may do more, so each is asked while it still has its rows. One call goes through
@@ -100,7 +100,7 @@ void UI_MultiColumnTreeRow::RemoveAllChildRows()
 
 RectT<float> UI_MultiColumnTreeRow::GetCellRect(ULong32 column) const
 {
-    UI_MultiColumnTree const* const tree = GetTree();
+    UI_MultiColumnTree const* const tree = GetTree_();
     return tree ? tree->GetCellRect(*this, column) : RectT<float>();
 }
 
@@ -108,8 +108,8 @@ RectT<float> UI_MultiColumnTreeRow::GetCellRect(ULong32 column) const
 bool UI_MultiColumnTreeRow::HasCellViews() const
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    if (UI_MultiColumnTree* const tree = mCellViews.empty() ? GetTree() : nullptr)
-        tree->ShowNewRows();
+    if (UI_MultiColumnTree* const tree = mCellViews.empty() ? GetTree_() : nullptr)
+        tree->ShowNewRows_();
     return !mCellViews.empty();
 }
 
@@ -122,10 +122,10 @@ boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::GetCustomChild() con
 boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::GetCellView(ULong32 column) const
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    return HasCellViews() ? FindCellView(column) : nullptr;
+    return HasCellViews() ? FindCellView_(column) : nullptr;
 }
 
-boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::FindCellView(ULong32 column) const
+boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::FindCellView_(ULong32 column) const
 {
     return column < mCellViews.size() ? mCellViews[column] : nullptr;
 }
@@ -138,7 +138,7 @@ ULong32 UI_MultiColumnTreeRow::GetCellViewIndex(CellView const& view) const
 
 void UI_MultiColumnTreeRow::SetCellRect(ULong32 column, RectT<float> const& rect)
 {
-    if (auto const view = FindCellView(column))
+    if (auto const view = FindCellView_(column))
         view->UI_SetLocalRectF(rect);
 }
 
@@ -151,7 +151,7 @@ void UI_MultiColumnTreeRow::SetCellView(ULong32 column, boost::intrusive_ptr<ui:
 
 boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::PopCellView(ULong32 column)
 {
-    auto const view = FindCellView(column);
+    auto const view = FindCellView_(column);
     if (column < mCellViews.size())
         mCellViews[column] = nullptr;
     while (!mCellViews.empty() && !mCellViews.back())

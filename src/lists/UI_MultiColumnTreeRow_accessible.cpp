@@ -19,11 +19,11 @@ void UI_MultiColumnTreeRow::CreateAccessibilityProxy(PlatformAccessibilityProxy&
 
 bool UI_MultiColumnTreeRow::Acc_GetParent(AccessibleObject** parent)
 {
-    *parent = GetTree();
+    *parent = GetTree_();
     return true;
 }
 
-std::vector<AccessibleObject*> UI_MultiColumnTreeRow::GetAccessibleChildren() const
+std::vector<AccessibleObject*> UI_MultiColumnTreeRow::GetAccessibleChildren_() const
 {
     std::vector<AccessibleObject*> children;
     for (auto const& view : mCellViews)
@@ -37,7 +37,7 @@ std::vector<AccessibleObject*> UI_MultiColumnTreeRow::GetAccessibleChildren() co
 
 bool UI_MultiColumnTreeRow::Acc_GetChildCount(ULong32& count) const
 {
-    count = static_cast<ULong32>(GetAccessibleChildren().size());
+    count = static_cast<ULong32>(GetAccessibleChildren_().size());
     return true;
 }
 
@@ -45,7 +45,7 @@ bool UI_MultiColumnTreeRow::Acc_GetChildFromIndex(ULong32 index, AccessibleObjec
 {
     if (!child)
         return false;
-    auto const children = GetAccessibleChildren();
+    auto const children = GetAccessibleChildren_();
     *child = index < children.size() ? children[index] : nullptr;
     return *child != nullptr;
 }
@@ -53,7 +53,7 @@ bool UI_MultiColumnTreeRow::Acc_GetChildFromIndex(ULong32 index, AccessibleObjec
 // As wide as the tree, also where it is out of view
 bool UI_MultiColumnTreeRow::Acc_GetGlobalLocation(RectT<Long32>& rect) const
 {
-    UI_MultiColumnTree const* const tree = GetTree();
+    UI_MultiColumnTree const* const tree = GetTree_();
     if (!tree || !tree->GetOpenedRows().Contains(this) || !tree->Acc_GetGlobalLocation(rect))
         return false;
     RectT<float> const cell = tree->GetContentView()->UI_LocalToGlobalF(GetCellRect(0));
@@ -66,7 +66,7 @@ bool UI_MultiColumnTreeRow::Acc_GetGlobalLocation(RectT<Long32>& rect) const
 
 bool UI_MultiColumnTreeRow::Acc_GetName(UTF16String& name) const
 {
-    if (UI_MultiColumnTree const* const tree = GetTree())
+    if (UI_MultiColumnTree const* const tree = GetTree_())
         name = tree->GetAccessibleCellData(
             const_cast<UI_MultiColumnTreeRow*>(this), tree->GetDrawSpinnerBeforeColumn());
     return true;
@@ -82,7 +82,7 @@ bool UI_MultiColumnTreeRow::Acc_GetValue(UTF16String& value) const
 bool UI_MultiColumnTreeRow::Acc_GetDescription(UTF16String& description) const
 {
     description.clear();
-    UI_MultiColumnTree const* const tree = GetTree();
+    UI_MultiColumnTree const* const tree = GetTree_();
     for (ULong32 column = 0; tree && column < tree->GetNumberOfColumns(); ++column) {
         if (column == tree->GetDrawSpinnerBeforeColumn())
             continue;
@@ -107,7 +107,7 @@ bool UI_MultiColumnTreeRow::Acc_GetRole(Role& role) const
 
 bool UI_MultiColumnTreeRow::Acc_GetState(Flags<ULong32>& state) const
 {
-    UI_MultiColumnTree const* const tree = GetTree();
+    UI_MultiColumnTree const* const tree = GetTree_();
     if (!tree)
         return true;
     TreeRowP const self = HoldIfCounted(const_cast<UI_MultiColumnTreeRow*>(this));
@@ -117,7 +117,7 @@ bool UI_MultiColumnTreeRow::Acc_GetState(Flags<ULong32>& state) const
     state.Set(kAccStateExpanded, HasChild() && IsOpen());
     state.Set(kAccStateCollapsed, HasChild() && !IsOpen());
     state.Set(kAccStateSelected, tree->IsRowSelected(self));
-    state.Set(kAccStateOffscreen, !tree->ShowsRow(self));
+    state.Set(kAccStateOffscreen, !tree->ShowsRow_(self));
     return true;
 }
 
@@ -125,7 +125,7 @@ bool UI_MultiColumnTreeRow::Acc_GetState(Flags<ULong32>& state) const
 
 bool UI_MultiColumnTreeRow::Acc_Select(Flags<ULong32> selection)
 {
-    auto const tree = HoldIfCounted(GetTree());
+    auto const tree = HoldIfCounted(GetTree_());
     if (!tree)
         return true;
     if (!IsUserSelectable() || tree->UI_IsDisabled())
@@ -148,7 +148,7 @@ bool UI_MultiColumnTreeRow::Acc_Select(Flags<ULong32> selection)
 bool UI_MultiColumnTreeRow::Acc_GetDefaultActionDescription(UTF16String& description) const
 {
     char const* key = "DoubleClick=Double Click";
-    if (CanUserOpen())
+    if (CanUserOpen_())
         key = IsOpen() ? "Collapse=Collapse" : "Expand=Expand";
     description = zylcore::config::Localizer::Get().Localize(
         UTF8String("$$$/zylui/accessibility/defaultActionForTreeRow/") + key);
@@ -157,8 +157,8 @@ bool UI_MultiColumnTreeRow::Acc_GetDefaultActionDescription(UTF16String& descrip
 
 bool UI_MultiColumnTreeRow::Acc_DoDefaultAction()
 {
-    UI_MultiColumnTree* const tree = GetTree();
-    if (!tree || !CanUserOpen() || tree->UI_IsDisabled())
+    UI_MultiColumnTree* const tree = GetTree_();
+    if (!tree || !CanUserOpen_() || tree->UI_IsDisabled())
         return true;
     if (IsOpen())
         tree->CloseRow(this);

@@ -30,14 +30,14 @@ void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
     using namespace datatransfer;
 
     auto const keepAlive = HoldIfCounted(this);
-    RecallSelection(); // the owner may have filled the tree anew since the press
+    RecallSelection_(); // the owner may have filled the tree anew since the press
     if (NotifySelectedRowsBeingDragged(event) || !mAllowRowDragging || !IsAnyRowSelected())
         return;
     TreeRowList const rows = mSelection.GetRows(); // alive until the drop
     std::vector<unsigned long long> addresses;
     for (auto const& row : rows)
         addresses.push_back(reinterpret_cast<unsigned long long>(row.get()));
-    KeepSelection();
+    KeepSelection_();
     mPlaces->isDragged = true;
     zylcore::utility::ScAtEnd const dropped([this] { mPlaces->isDragged = false; });
     OS_SendData data(event.GetOSEvent());
@@ -56,7 +56,7 @@ void UI_MultiColumnTree::GetRowsBeingDragged(
     rows.clear();
     for (std::size_t i = 0; i + sizeof address <= bytes.size(); i += sizeof address) {
         std::memcpy(&address, bytes.data() + i, sizeof address);
-        if (auto* const row = UI_MultiColumnTreeRow::FindLiveRow(address))
+        if (auto* const row = UI_MultiColumnTreeRow::FindLiveRow_(address))
             rows.push_back(row);
     }
 }
@@ -65,7 +65,7 @@ bool UI_MultiColumnTree::IsDropValid(
     DropSupportData const& data, std::vector<UI_MultiColumnTreeRow*> const& rows)
 {
     if (data.overRow)
-        return AcceptsRows(*data.overRow) && !RowDrop::IsDragged(data.overRow, rows);
+        return AcceptsRows_(*data.overRow) && !RowDrop::IsDragged(data.overRow, rows);
     if (data.betweenRowIndex < 0)
         return data.betweenRowIndex == kBeforeFirstRow;
     auto const [parent, after] = GetDropGoal(data, mOpenedRows);
@@ -73,26 +73,26 @@ bool UI_MultiColumnTree::IsDropValid(
 }
 
 // Only where people can see them again
-bool UI_MultiColumnTree::AcceptsRows(UI_MultiColumnTreeRow const& row) const
+bool UI_MultiColumnTree::AcceptsRows_(UI_MultiColumnTreeRow const& row) const
 {
     return mAllowChildren && row.GetCanHaveChildren() && !row.HasCustomChild();
 }
 
 // The tree's own rows, if they may go there
-std::vector<UI_MultiColumnTreeRow*> UI_MultiColumnTree::GetRowsToDrop(DropSupportData const& data)
+std::vector<UI_MultiColumnTreeRow*> UI_MultiColumnTree::GetRowsToDrop_(DropSupportData const& data)
 {
     std::vector<unsigned char> bytes;
     std::vector<UI_MultiColumnTreeRow*> rows;
     if (data.receiveData->GetAsBytes(mRowsDraggedDataType, bytes))
         GetRowsBeingDragged(bytes, rows);
-    auto const isElsewhere = [this](auto* row) { return !IsInTree(row); };
+    auto const isElsewhere = [this](auto* row) { return !IsInTree_(row); };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
-    if (rows.empty() && mPlaces->isDragged && RecallSelection()) {
+    if (rows.empty() && mPlaces->isDragged && RecallSelection_()) {
         // The owner has filled the tree anew, and selected the same rows again.
         for (auto const& row : mSelection.GetRows())
             rows.push_back(row.get());
     }
-    if (data.overRow && !IsInTree(data.overRow)) // it went during the drag
+    if (data.overRow && !IsInTree_(data.overRow)) // it went during the drag
         return {};
     if (!IsDropValid(data, rows))
         return {};
@@ -101,15 +101,15 @@ std::vector<UI_MultiColumnTreeRow*> UI_MultiColumnTree::GetRowsToDrop(DropSuppor
 
 // Receiving
 
-bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
+bool UI_MultiColumnTree::AcceptDrag_(DropAction action, DropSupportData data)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (!NotifyDropSupport(action, &data)) {
-        if (data.overRow && !AcceptsRows(*data.overRow)) {
-            PassOverRow(data.point);
-            data = GetDropSupportData(data.point, *data.receiveData, *data.dropEffect);
+        if (data.overRow && !AcceptsRows_(*data.overRow)) {
+            PassOverRow_(data.point);
+            data = GetDropSupportData_(data.point, *data.receiveData, *data.dropEffect);
         }
-        if (!GetRowsToDrop(data).empty()) {
+        if (!GetRowsToDrop_(data).empty()) {
             *data.dropEffect = datatransfer::kDropEffectMove;
             data.accepted = true;
             ShowDragFeedback(true);
@@ -119,7 +119,7 @@ bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
     return data.accepted;
 }
 
-UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData(
+UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData_(
     PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const
 {
     auto const [behind, level] = mDrop.GetGap(mOpenedRows);
@@ -134,11 +134,11 @@ bool UI_MultiColumnTree::UI_WantsDragDropEvents() const
 bool UI_MultiColumnTree::UI_HandleDragEnter(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    ForgetDropPlace();
+    ForgetDropPlace_();
     mDrop.isInside = mSupportDragOverRow;
     if (mSupportDragOverRow && mInnerView)
-        FindDropPlace(point); // a quick hand lets go here
-    return AcceptDrag(DragEnter, GetDropSupportData(point, data, effect));
+        FindDropPlace_(point); // a quick hand lets go here
+    return AcceptDrag_(DragEnter, GetDropSupportData_(point, data, effect));
 }
 
 bool UI_MultiColumnTree::UI_HandleDragOver(
@@ -149,8 +149,8 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
     };
     auto const before = getMark();
     if (mSupportDragOverRow && mInnerView)
-        FollowDrag(point);
-    bool const accepted = AcceptDrag(DragOver, GetDropSupportData(point, data, effect));
+        FollowDrag_(point);
+    bool const accepted = AcceptDrag_(DragOver, GetDropSupportData_(point, data, effect));
     if (before != getMark() && mInnerView)
         mInnerView->UI_InvalidateAll();
     return accepted;
@@ -158,7 +158,7 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
 
 void UI_MultiColumnTree::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
 {
-    ForgetDropPlace();
+    ForgetDropPlace_();
     NotifyDropSupport(DragLeave, nullptr);
     ShowDragFeedback(false);
 }
@@ -166,21 +166,21 @@ void UI_MultiColumnTree::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
 bool UI_MultiColumnTree::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    RecallDropPlace();
-    DropSupportData support = GetDropSupportData(point, data, effect);
-    ForgetDropPlace();
+    RecallDropPlace_();
+    DropSupportData support = GetDropSupportData_(point, data, effect);
+    ForgetDropPlace_();
     ShowDragFeedback(false);
     if (NotifyDropSupport(Drop, &support))
         return support.accepted;
-    TreeRows const rows = RowDrop::GetBranches(GetRowsToDrop(support), mOpenedRows);
+    TreeRows const rows = RowDrop::GetBranches(GetRowsToDrop_(support), mOpenedRows);
     if (rows.empty())
         return false;
-    MoveRows(rows, support);
+    MoveRows_(rows, support);
     effect = datatransfer::kDropEffectMove;
     return true;
 }
 
-void UI_MultiColumnTree::ForgetDropPlace()
+void UI_MultiColumnTree::ForgetDropPlace_()
 {
     mDrop = {};
     if (mInnerView)
@@ -188,7 +188,7 @@ void UI_MultiColumnTree::ForgetDropPlace()
 }
 
 // What is dropped goes beside a row that takes none, on the side of the mouse.
-void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
+void UI_MultiColumnTree::PassOverRow_(PointT<float> const& point)
 {
     TreeRowP const row = std::exchange(mDrop.row, nullptr);
     std::size_t const place = mOpenedRows.Find(row.get());
@@ -197,33 +197,33 @@ void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
     float const y = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point)).y;
     bool const isAbove = y < row->GetCellRect(0).GetCenter().y;
     mDrop.SetGap(mOpenedRows.GetGapBeside(place, isAbove), mOpenedRows);
-    KeepDropPlace();
+    KeepDropPlace_();
 }
 
 // That of the mark between two rows, which shows in which row it lies
-float UI_MultiColumnTree::GetDropIndent() const
+float UI_MultiColumnTree::GetDropIndent_() const
 {
     TreeRowP const parent = mDrop.GetGoal(mOpenedRows).parent;
     return parent ? static_cast<float>(parent->GetLevel() + 1) * mDefaultHierarchyIndent : 0;
 }
 
 // Answers where in the content the mouse is.
-PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
+PointT<float> UI_MultiColumnTree::FindDropPlace_(PointT<float> const& point)
 {
     PointT<float> place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     place = {std::round(place.x), std::round(place.y)};
     IterateOpenedRows const hit(mInnerView, place);
     mDrop.row = hit.GetMouseHitRow();
     mDrop.SetGap(hit.GetMouseHitGap(), mOpenedRows);
-    KeepDropPlace();
+    KeepDropPlace_();
     return place;
 }
 
 // Finds the place under the mouse, and scrolls: to the whole of the row there, and further near the
 // upper and the lower edge, but then not at the next step of the drag.
-void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
+void UI_MultiColumnTree::FollowDrag_(PointT<float> const& point)
 {
-    PointT<float> const place = FindDropPlace(point);
+    PointT<float> const place = FindDropPlace_(point);
     if (std::exchange(mDrop.hasScrolled, false))
         return;
     float const margin = mDragBetweenRowsEdgeTolerance + 2;
@@ -246,12 +246,12 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 
 // What was selected still is where it can be seen. Owners hear of the selection in any case: that
 // is how they know of the move.
-void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& data)
+void UI_MultiColumnTree::MoveRows_(TreeRows const& rows, DropSupportData const& data)
 {
     auto [parent, after] = GetDropGoal(data, mOpenedRows);
     std::size_t const selected = mSelection.GetRows().size();
     for (auto const& row : rows)
-        DetachRow(*row);
+        DetachRow_(*row);
     for (auto const& row : rows) {
         InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
         after = row;
@@ -263,8 +263,8 @@ void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& d
         ClearCellSelection();
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
     mScrolledPlace.Forget(); // what people saw first may have moved
-    FinishSelecting(/*silent=*/false);
-    SelectRowIfNeeded(rows.front());
+    FinishSelecting_(/*silent=*/false);
+    SelectRowIfNeeded_(rows.front());
 }
 
 } // namespace zylui::controls

@@ -20,14 +20,14 @@ void UI_MultiColumnTree::DrawBackground(drawbot::Drawbot* drawbot) const
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
     if (!DoRequestDrawTreeBackground(drawbot, bounds))
-        utils::DrawRect(drawbot, bounds, GetMappedColor(ui::kColorTree));
+        utils::DrawRect(drawbot, bounds, GetMappedColor_(ui::kColorTree));
 }
 
 void UI_MultiColumnTree::DrawFrame(drawbot::Drawbot* drawbot) const
 {
     auto const drawLine = [&](float inset, ui::UI_Color color) {
         utils::DrawOutline(drawbot, InsetRect(UI_GetLocalRectF(false), inset),
-            GetMappedColor(color), /*radius=*/0, utils::kAllEdges, /*width=*/1);
+            GetMappedColor_(color), /*radius=*/0, utils::kAllEdges, /*width=*/1);
     };
     if (mShowDragFeedback) {
         drawLine(0, ui::kColorTreeDropFrame);

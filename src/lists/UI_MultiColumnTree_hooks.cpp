@@ -1,16 +1,15 @@
-#include "CallHook.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 namespace zylui::controls {
 
 void UI_MultiColumnTree::NotifyOfColumnMoved(ULong32 from, ULong32 to)
 {
-    CallHook(mHooks->columnMoved, from, to);
+    CallFunction(mHooks->columnMoved, from, to);
 }
 
 void UI_MultiColumnTree::NotifyOfColumnResized(ULong32 column, float oldWidth)
 {
-    CallHook(mHooks->columnResized, column, oldWidth);
+    CallFunction(mHooks->columnResized, column, oldWidth);
 }
 
 void UI_MultiColumnTree::NotifyOfRowVisibilityAboutToChange(TreeRowP row)
@@ -63,29 +62,29 @@ void UI_MultiColumnTree::NotifyOfRowDoubleClicked(
 bool UI_MultiColumnTree::NotifyOfRowContextMenu(
     TreeRowP row, PointT<float> const& point, ui::UI_Node& tree, ULong32 column)
 {
-    return CallHook(mHooks->contextMenu, row, point, tree, column);
+    return CallFunction(mHooks->contextMenu, row, point, tree, column);
 }
 
 bool UI_MultiColumnTree::NotifySelectedRowsBeingDragged(ui::MouseEvent const& event)
 {
-    return CallHook(mHooks->dragStarted, event);
+    return CallFunction(mHooks->dragStarted, event);
 }
 
 bool UI_MultiColumnTree::NotifyDropSupport(DropAction action, DropSupportData* data)
 {
-    return CallHook(mHooks->dropped, action, data);
+    return CallFunction(mHooks->dropped, action, data);
 }
 
 void UI_MultiColumnTree::RequestConstrainedHitDetectAreaOfCell(
     TreeRowP row, ULong32 column, RectT<float>& area)
 {
-    CallHook(mHooks->constrainHitArea, row, column, area);
+    CallFunction(mHooks->constrainHitArea, row, column, area);
 }
 
 void UI_MultiColumnTree::DoRequestDrawCellOfRow(drawbot::Drawbot* drawbot,
     UI_MultiColumnTreeRow* row, ULong32 column, RectT<float> cellRect) const
 {
-    CallHook(mHooks->drawCell, drawbot, TreeRowP(row), column, cellRect);
+    CallFunction(mHooks->drawCell, drawbot, TreeRowP(row), column, cellRect);
 }
 
 bool UI_MultiColumnTree::DoRequestDrawTreeBackground(
@@ -94,7 +93,7 @@ bool UI_MultiColumnTree::DoRequestDrawTreeBackground(
     auto const& draw = mHooks->drawBackground;
     if (!draw || !*draw)
         return false;
-    CallHook(draw, drawbot, rect);
+    CallFunction(draw, drawbot, rect);
     return true;
 }
 

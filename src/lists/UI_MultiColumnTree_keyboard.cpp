@@ -47,7 +47,7 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     }
     if (!hadKeys && IsAnyRowSelected()) {
         TreeRowP const& row = mSelection.GetRows().front();
-        auto const cell = row->FindCellView(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
+        auto const cell = row->FindCellView_(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
         accessibility::AccessibleObject& chosen =
             cell ? *cell : static_cast<AccessibleObject&>(*row);
         chosen.Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
@@ -63,7 +63,7 @@ void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* cand
     UI_SubView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
     auto const* const cell = ui::FindParentNodeOfType<CellView>(candidate, /*allowNull=*/true);
     TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
-    if (!row || row->GetTree() != this)
+    if (!row || row->GetTree_() != this)
         return;
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone) // its parent was closed since the last paint
@@ -78,7 +78,7 @@ void UI_MultiColumnTree::SetSupportUserSelectableCells(bool support)
 {
     mSupportUserSelectableCells = support;
     ui::UI_NodeManager* const manager = ui::UI_NodeManager::Get();
-    mKeyboardFilter.Reset(support && manager ? new KeyboardFilter(manager, this) : nullptr);
+    mKeyboardFilter.Reset(support && manager ? new KeyboardFilter_(manager, this) : nullptr);
 }
 
 // A field in a cell would use up the key that ends its editing and leads to the next cell.
@@ -103,7 +103,7 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
         focused->UI_LoseKeyboardFocus();
     TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
     if (row && mOpenedRows.Contains(row.get()))
-        SelectCellBeside(row, static_cast<Long32>(row->GetCellViewIndex(*cell)), event);
+        SelectCellBeside_(row, static_cast<Long32>(row->GetCellViewIndex(*cell)), event);
     else
         HandleKeysToSelectCell(event);
     return true;
@@ -118,9 +118,9 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
     }
     if (UI_IsDisabled())
         return false;
-    RecallSelection();
+    RecallSelection_();
     if (ui::IsMenuKey(event))
-        return AskForRowMenu();
+        return AskForRowMenu_();
     if (mRows.empty())
         return false;
     if (event.IsActionKeyDown() && HandleKeysToAdvanceFocus(event))
@@ -135,9 +135,9 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
 }
 
 // What a right click on the row does
-bool UI_MultiColumnTree::AskForRowMenu()
+bool UI_MultiColumnTree::AskForRowMenu_()
 {
-    TreeRowP const row = GetRowForKeys();
+    TreeRowP const row = GetRowForKeys_();
     Long32 const column = std::max(GetSelectedCellOfSelectedRow(), 0);
     PointT<float> place(0, 0);
     if (row) {
@@ -155,34 +155,34 @@ bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& eve
 {
     bool const extend = mSupportMultipleSelections && event.GetModKey().IsSet(ui::kModKeyShift);
     if (extend)
-        KeepAnchor();
-    TreeRowP const row = GetRowForKeys();
-    bool const canOpen = row && row->CanUserOpen();
+        KeepAnchor_();
+    TreeRowP const row = GetRowForKeys_();
+    bool const canOpen = row && row->CanUserOpen_();
     if (IsKey(event, ui::kKeyCodeUpArrow))
-        MoveSelection(-1, extend);
+        MoveSelection_(-1, extend);
     else if (IsKey(event, ui::kKeyCodeDownArrow))
-        MoveSelection(1, extend);
+        MoveSelection_(1, extend);
     else if (IsKey(event, ui::kKeyCodeLeftArrow))
-        canOpen && row->IsOpen() ? CloseRow(row) : MoveSelection(-1, extend);
+        canOpen && row->IsOpen() ? CloseRow(row) : MoveSelection_(-1, extend);
     else if (IsKey(event, ui::kKeyCodeRightArrow))
-        canOpen && !row->IsOpen() ? OpenRow(row) : MoveSelection(1, extend);
+        canOpen && !row->IsOpen() ? OpenRow(row) : MoveSelection_(1, extend);
     else if (IsKey(event, ui::kKeyCodeHome))
-        SelectToEnd(-1, extend);
+        SelectToEnd_(-1, extend);
     else if (IsKey(event, ui::kKeyCodeEnd))
-        SelectToEnd(1, extend);
+        SelectToEnd_(1, extend);
     else if (IsKey(event, ui::kKeyCodePageUp))
-        SelectByPage(-1, extend);
+        SelectByPage_(-1, extend);
     else if (IsKey(event, ui::kKeyCodePageDown))
-        SelectByPage(1, extend);
+        SelectByPage_(1, extend);
     else
         return false;
     mSelection.SetPicked(false);
-    RecallSelection(); // the owner may have filled the tree anew
-    ScrollRowIntoView(GetRowForKeys(), /*alignTop=*/false, 0); // also where no key leads further
+    RecallSelection_(); // the owner may have filled the tree anew
+    ScrollRowIntoView(GetRowForKeys_(), /*alignTop=*/false, 0); // also where no key leads further
     return true;
 }
 
-TreeRowP UI_MultiColumnTree::GetRowForKeys() const
+TreeRowP UI_MultiColumnTree::GetRowForKeys_() const
 {
     TreeRowP row = GetLastSelectedRow();
     while (row && !mOpenedRows.Contains(row.get()))
@@ -190,17 +190,17 @@ TreeRowP UI_MultiColumnTree::GetRowForKeys() const
     return row;
 }
 
-void UI_MultiColumnTree::SelectByKey(TreeRowP const& row)
+void UI_MultiColumnTree::SelectByKey_(TreeRowP const& row)
 {
     if (!row)
         return;
     mSelection.SetAnchor(row);
     SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
-    ScrollRowIntoView(GetRowForKeys(), /*alignTop=*/false, 0);
+    ScrollRowIntoView(GetRowForKeys_(), /*alignTop=*/false, 0);
 }
 
 // Beside the row that people let go of, or that has gone, and else the first one
-TreeRowP UI_MultiColumnTree::FindRowToBegin(int step) const
+TreeRowP UI_MultiColumnTree::FindRowToBegin_(int step) const
 {
     std::size_t const anchor = mOpenedRows.Find(mSelection.GetAnchor().get());
     TreeRowP const above = mOpenedRows.FindSelectable(anchor, -1);
@@ -208,24 +208,24 @@ TreeRowP UI_MultiColumnTree::FindRowToBegin(int step) const
     return below && (step > 0 || !above) ? below : above;
 }
 
-void UI_MultiColumnTree::MoveSelection(int step, bool extend)
+void UI_MultiColumnTree::MoveSelection_(int step, bool extend)
 {
-    TreeRowP row = GetRowForKeys();
+    TreeRowP row = GetRowForKeys_();
     if (!row) {
-        SelectByKey(FindRowToBegin(step));
+        SelectByKey_(FindRowToBegin_(step));
         return;
     }
     // Rows that were picked one by one make no range.
     if (extend && mSelection.IsPicked() && !IsSingleRowSelected()) {
-        SelectByKey(row);
-        RecallSelection();
-        row = GetRowForKeys();
+        SelectByKey_(row);
+        RecallSelection_();
+        row = GetRowForKeys_();
     }
     TreeRowP const next = step < 0 ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
     if (!next)
         return;
     if (!extend) {
-        SelectByKey(next);
+        SelectByKey_(next);
         return;
     }
     if (!IsRowSelected(next)) {
@@ -237,31 +237,31 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
 }
 
 // Where the program has selected others, Shift goes on from these.
-void UI_MultiColumnTree::KeepAnchor()
+void UI_MultiColumnTree::KeepAnchor_()
 {
     TreeRowP const& anchor = mSelection.GetAnchor();
     bool const isThere = IsRowSelected(anchor) && mOpenedRows.Contains(anchor.get());
     if (IsAnyRowSelected() && !isThere)
-        mSelection.SetAnchor(GetRowForKeys());
+        mSelection.SetAnchor(GetRowForKeys_());
 }
 
 // All from the anchor on
-void UI_MultiColumnTree::SelectRange(std::size_t to)
+void UI_MultiColumnTree::SelectRange_(std::size_t to)
 {
     std::size_t const anchor = mOpenedRows.Find(mSelection.GetAnchor().get());
     std::size_t const from = anchor == OpenedRows::kNone ? to : anchor;
     TreeRowList const rows = mOpenedRows.GetSelectable(from, to);
     if (!rows.empty())
-        ReplaceSelection(rows);
+        ReplaceSelection_(rows);
 }
 
-void UI_MultiColumnTree::SelectToEnd(int step, bool extend)
+void UI_MultiColumnTree::SelectToEnd_(int step, bool extend)
 {
     std::size_t const end = step < 0 ? 0 : mOpenedRows.size() - 1;
     if (extend && IsAnyRowSelected())
-        SelectRange(end);
+        SelectRange_(end);
     else
-        SelectByKey(mOpenedRows.FindSelectable(end, -step));
+        SelectByKey_(mOpenedRows.FindSelectable(end, -step));
     if (step < 0)
         ScrollToTop();
     else
@@ -269,26 +269,26 @@ void UI_MultiColumnTree::SelectToEnd(int step, bool extend)
 }
 
 // The last row on the way up or down whose cells the edge of a view does not cut
-std::size_t UI_MultiColumnTree::FindRowAtEdge(float edge, int step) const
+std::size_t UI_MultiColumnTree::FindRowAtEdge_(float edge, int step) const
 {
     if (step > 0)
-        return mOpenedRows.FindAt(edge - mRowHeight, GetRowStep());
-    std::size_t const place = mOpenedRows.FindAt(edge, GetRowStep());
-    bool const isCut = mOpenedRows.GetTop(place, GetRowStep()) < edge;
+        return mOpenedRows.FindAt(edge - mRowHeight, GetRowStep_());
+    std::size_t const place = mOpenedRows.FindAt(edge, GetRowStep_());
+    bool const isCut = mOpenedRows.GetTop(place, GetRowStep_()) < edge;
     return isCut ? std::min(place + 1, mOpenedRows.size() - 1) : place;
 }
 
 // First to the edge of the view, then a page further each time
-void UI_MultiColumnTree::SelectByPage(int step, bool extend)
+void UI_MultiColumnTree::SelectByPage_(int step, bool extend)
 {
     if (mOpenedRows.empty())
         return;
-    TreeRowP const start = GetRowForKeys();
+    TreeRowP const start = GetRowForKeys_();
     if (start && !IsRowVisible(start))
         ScrollRowIntoView(start, /*alignTop=*/false, 0);
 
     RectT<float> const viewed = mScrollView->GetViewedContentRectF();
-    std::size_t place = FindRowAtEdge(step < 0 ? viewed.Top() : viewed.Bottom(), step);
+    std::size_t place = FindRowAtEdge_(step < 0 ? viewed.Top() : viewed.Bottom(), step);
     std::size_t const current = mOpenedRows.Find(start.get());
     bool const goesOn = current != OpenedRows::kNone && (extend || IsSingleRowSelected());
     // The last one before that place, but beyond where people are: there may be headings between.
@@ -299,8 +299,8 @@ void UI_MultiColumnTree::SelectByPage(int step, bool extend)
     };
     TreeRowP target = findTarget();
     if (!target && goesOn) {
-        float const top = mOpenedRows.GetTop(step < 0 ? current : current + 1, GetRowStep());
-        place = FindRowAtEdge(top + static_cast<float>(step) * viewed.Height(), step);
+        float const top = mOpenedRows.GetTop(step < 0 ? current : current + 1, GetRowStep_());
+        place = FindRowAtEdge_(top + static_cast<float>(step) * viewed.Height(), step);
         target = findTarget();
     }
     if (!target && goesOn)
@@ -310,9 +310,9 @@ void UI_MultiColumnTree::SelectByPage(int step, bool extend)
     if (!target)
         return;
     if (extend && IsAnyRowSelected())
-        SelectRange(mOpenedRows.Find(target.get()));
+        SelectRange_(mOpenedRows.Find(target.get()));
     else
-        SelectByKey(target);
+        SelectByKey_(target);
 }
 
 bool UI_MultiColumnTree::HandleKeysToSelectAllRows(ui::KeyboardEvent const& event)
@@ -349,7 +349,7 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
     };
     if (!ui::FindTyped({letter}, first, mOpenedRows.size(), getText))
         return false;
-    SelectByKey(row);
+    SelectByKey_(row);
     return true;
 }
 
@@ -357,11 +357,12 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
 
 bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
 {
-    RecallSelection();
-    return SelectCellBeside(GetRowForKeys(), GetSelectedCellOfSelectedRow(), event);
+    RecallSelection_();
+    return SelectCellBeside_(GetRowForKeys_(), GetSelectedCellOfSelectedRow(), event);
 }
 
-bool UI_MultiColumnTree::SelectCellBeside(TreeRowP row, Long32 cell, ui::KeyboardEvent const& event)
+bool UI_MultiColumnTree::SelectCellBeside_(
+    TreeRowP row, Long32 cell, ui::KeyboardEvent const& event)
 {
     bool const isTab = IsKey(event, ui::kKeyCodeTab);
     bool const isEnter = IsEnter(event);
@@ -383,7 +384,7 @@ bool UI_MultiColumnTree::SelectCellBeside(TreeRowP row, Long32 cell, ui::Keyboar
             row = back ? mOpenedRows.FindSelectable(mOpenedRows.size() - 1, -1)
                        : mOpenedRows.FindSelectable(0, 1);
     }
-    if (changesRow || row != GetRowForKeys())
+    if (changesRow || row != GetRowForKeys_())
         SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/false);
     SelectCell(static_cast<ULong32>(std::max<Long32>(cell, 0)), /*silent=*/false, nullptr);
     return true;

@@ -16,11 +16,11 @@ void UI_MultiColumnTree::LayoutRows()
         return;
     auto const keepAlive = HoldIfCounted(this);
     mPlaces->LayOut(mOpenedRows.size());
-    float height = mOpenedRows.empty() ? kEmptyHeight : GetRowsEnd();
+    float height = mOpenedRows.empty() ? kEmptyHeight : GetRowsEnd_();
     if (mShowExtraEmptyLastRow)
         height += GetExtraEmptyLastRowHeight();
     mScrolledPlace.LayOut(
-        *mScrollView, [this] { return FindFirstRow(); },
+        *mScrollView, [this] { return FindFirstRow_(); },
         [&] {
             mScrollView->SetContentRectF({0, 0, mColumns.GetWidthOfAll(), height});
             UpdateSize(UI_GetLocalRectF(false));
@@ -28,7 +28,7 @@ void UI_MultiColumnTree::LayoutRows()
     ResizeColumnsIfNeeded();
     TreeRowList const visible = mVisibleRows; // hosts may hear of the new sizes
     for (auto const& row : visible)
-        mInnerView->PlaceViews(*row);
+        mInnerView->PlaceViews_(*row);
     mScrollView->UI_InvalidateAll();
     mInnerView->UI_InvalidateAll();
 }
@@ -87,13 +87,13 @@ float UI_MultiColumnTree::GetOpenedRowsSpinnerColumnMinWidth() const
     return width;
 }
 
-RectT<float> UI_MultiColumnTree::GetCellArea(ULong32 column, float top) const
+RectT<float> UI_MultiColumnTree::GetCellArea_(ULong32 column, float top) const
 {
     return {mColumns.GetLeft(column), top, GetColumnWidth(column), mRowHeight};
 }
 
 // The indent takes its room from the column with the triangles.
-RectT<float> UI_MultiColumnTree::WithoutIndent(
+RectT<float> UI_MultiColumnTree::WithoutIndent_(
     RectT<float> area, ULong32 column, float indent) const
 {
     if (column == mDrawSpinnerBeforeColumn)
@@ -103,25 +103,25 @@ RectT<float> UI_MultiColumnTree::WithoutIndent(
 
 RectT<float> UI_MultiColumnTree::GetCellRect(UI_MultiColumnTreeRow const& row, ULong32 column) const
 {
-    auto const top = mOpenedRows.GetTop(row, GetRowStep());
+    auto const top = mOpenedRows.GetTop(row, GetRowStep_());
     if (!top || column >= GetNumberOfColumns())
         return {};
-    return WithoutIndent(GetCellArea(column, *top), column, GetRowHierarchyIndent(row.mNode.row));
+    return WithoutIndent_(GetCellArea_(column, *top), column, GetRowHierarchyIndent(row.mNode.row));
 }
 
 // Scrolling
 
-PointT<float> UI_MultiColumnTree::GetPositionInView(ui::MouseEvent const& event) const
+PointT<float> UI_MultiColumnTree::GetPositionInView_(ui::MouseEvent const& event) const
 {
     return event.GetPosition() - mScrollView->GetViewedContentRectF().GetOrigin();
 }
 
 // What is asked for here counts, and no longer what people saw before the owner changed the rows.
-void UI_MultiColumnTree::ScrollTo(
-    RectT<float> const& rect, bool horizontal, bool alignTop, Painting painting)
+void UI_MultiColumnTree::ScrollTo_(
+    RectT<float> const& rect, bool horizontal, bool alignTop, Painting_ painting)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mScrollView->ScrollRectIntoView(rect, painting == Painting::kNow, horizontal, alignTop);
+    mScrollView->ScrollRectIntoView(rect, painting == Painting_::kNow, horizontal, alignTop);
     mScrolledPlace.Forget();
 }
 
@@ -131,18 +131,18 @@ void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int colu
     RectT<float> const rect = row ? row->GetCellRect(cell) : RectT<float>();
     if (rect.Height() <= 0) // it may well be narrow
         return;
-    ScrollTo(rect, /*horizontal=*/false, alignTop);
+    ScrollTo_(rect, /*horizontal=*/false, alignTop);
     if (row->mCellViews.empty()) // they come with the first paint, though nothing may have scrolled
         UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
 }
 
 // Owners add one row after the other, and people see them together.
-void UI_MultiColumnTree::ScrollToNewRow(TreeRowP const& row)
+void UI_MultiColumnTree::ScrollToNewRow_(TreeRowP const& row)
 {
     RectT<float> const end(0, mInnerView->UI_GetLocalRectF(false).Bottom(), 0, 0);
     RectT<float> const rect = row ? row->GetCellRect(0) : end;
     if (!row || rect.Height() > 0)
-        ScrollTo(rect, /*horizontal=*/false, /*alignTop=*/false, Painting::kLater);
+        ScrollTo_(rect, /*horizontal=*/false, /*alignTop=*/false, Painting_::kLater);
 }
 
 void UI_MultiColumnTree::ScrollCellIntoView(ULong32 column, bool alignTop)
@@ -154,19 +154,19 @@ void UI_MultiColumnTree::ScrollCellIntoView(ULong32 column, bool alignTop)
         return;
     if (column == 0)
         rect.SetLeft(0); // with the triangle
-    ScrollTo(rect, /*horizontal=*/true, alignTop);
+    ScrollTo_(rect, /*horizontal=*/true, alignTop);
 }
 
 void UI_MultiColumnTree::ScrollToTop()
 {
     if (mScrollView)
-        ScrollTo({0, 0, 0, 0}, /*horizontal=*/false, /*alignTop=*/false);
+        ScrollTo_({0, 0, 0, 0}, /*horizontal=*/false, /*alignTop=*/false);
 }
 
 void UI_MultiColumnTree::ScrollToBottom()
 {
     if (mScrollView)
-        ScrollTo({0, mInnerView->UI_GetLocalRectF(false).Bottom(), 0, 0}, /*horizontal=*/false,
+        ScrollTo_({0, mInnerView->UI_GetLocalRectF(false).Bottom(), 0, 0}, /*horizontal=*/false,
             /*alignTop=*/false);
 }
 

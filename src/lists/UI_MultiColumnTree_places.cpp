@@ -23,7 +23,7 @@ constexpr std::size_t kMany = 10000; // to ask for all of them would hold a pres
 } // namespace
 
 // 0 when it says nothing, or the owner fails
-std::size_t UI_MultiColumnTree::GetTextMark(TreeRowP const& row)
+std::size_t UI_MultiColumnTree::GetTextMark_(TreeRowP const& row)
 {
     UTF16String text;
     zylcore::config::ErrorManager::Get().Run([&] {
@@ -35,56 +35,56 @@ std::size_t UI_MultiColumnTree::GetTextMark(TreeRowP const& row)
 }
 
 // With those of the groups around it
-std::size_t UI_MultiColumnTree::GetPathMark(TreeRowP const& row)
+std::size_t UI_MultiColumnTree::GetPathMark_(TreeRowP const& row)
 {
     TreeRowP group = row->GetParentRow(); // owners who are asked may take the row out
-    std::size_t path = GetTextMark(row);
+    std::size_t path = GetTextMark_(row);
     for (; path != 0 && group; group = group->GetParentRow())
-        boost::hash_combine(path, GetTextMark(group));
+        boost::hash_combine(path, GetTextMark_(group));
     return path;
 }
 
-UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
+UI_MultiColumnTree::KnownRow_ UI_MultiColumnTree::Know_(TreeRowP const& row)
 {
-    KnownRow known;
-    Keep(known, row);
+    KnownRow_ known;
+    Keep_(known, row);
     return known;
 }
 
-UI_MultiColumnTree::KnownRow UI_MultiColumnTree::KnowWithNeighbours(TreeRowP const& row)
+UI_MultiColumnTree::KnownRow_ UI_MultiColumnTree::KnowWithNeighbours_(TreeRowP const& row)
 {
-    KnownRow known = Know(row);
+    KnownRow_ known = Know_(row);
     if (row)
-        known.KnowNeighbours([this](std::size_t place) { return GetTextMarkAt(place); });
+        known.KnowNeighbours([this](std::size_t place) { return GetTextMarkAt_(place); });
     return known;
 }
 
-std::size_t UI_MultiColumnTree::GetTextMarkAt(std::size_t place)
+std::size_t UI_MultiColumnTree::GetTextMarkAt_(std::size_t place)
 {
     TreeRowP const row = mOpenedRows.GetRow(place);
-    return row ? GetTextMark(row) : 0;
+    return row ? GetTextMark_(row) : 0;
 }
 
-void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP row)
+void UI_MultiColumnTree::Keep_(KnownRow_& known, TreeRowP row)
 {
     if (known.row != row)
-        known = {{row ? GetPathMark(row) : 0}, row};
+        known = {{row ? GetPathMark_(row) : 0}, row};
     known.place = mOpenedRows.Find(row.get());
     known.count = mOpenedRows.size();
 }
 
-TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
+TreeRowP UI_MultiColumnTree::Find_(KnownRow_ const& known)
 {
-    return Find(known, kNear);
+    return Find_(known, kNear);
 }
 
-TreeRowP UI_MultiColumnTree::Find(KnownRow const& known, std::size_t reach)
+TreeRowP UI_MultiColumnTree::Find_(KnownRow_ const& known, std::size_t reach)
 {
-    if (!known.row || IsInTree(known.row))
+    if (!known.row || IsInTree_(known.row))
         return known.row;
     // A group may say how many rows it has, so what is in it would not be known by that.
-    auto const getMark =
-        known.around.empty() ? &UI_MultiColumnTree::GetPathMark : &UI_MultiColumnTree::GetTextMark;
+    auto const getMark = known.around.empty() ? &UI_MultiColumnTree::GetPathMark_
+                                              : &UI_MultiColumnTree::GetTextMark_;
     return mOpenedRows.GetRow(
         known.KnownPlace::Find(mOpenedRows.size(), reach, [&](std::size_t place) {
             TreeRowP const row = mOpenedRows.GetRow(place);
@@ -92,68 +92,68 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known, std::size_t reach)
         }));
 }
 
-std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
+std::vector<UI_MultiColumnTree::KnownRow_> UI_MultiColumnTree::KnowSelection_()
 {
     TreeRowList const rows = mSelection.GetRows(); // whose owner may select others meanwhile
-    std::vector<KnownRow> known;
+    std::vector<KnownRow_> known;
     for (TreeRowP const& row : rows)
-        known.push_back(rows.size() > kMany ? KnownRow{{}, row} : Know(row));
+        known.push_back(rows.size() > kMany ? KnownRow_{{}, row} : Know_(row));
     return known;
 }
 
-TreeRowList UI_MultiColumnTree::Find(std::vector<KnownRow> const& known)
+TreeRowList UI_MultiColumnTree::Find_(std::vector<KnownRow_> const& known)
 {
     TreeRowList rows;
-    for (KnownRow const& each : known) {
-        if (TreeRowP const row = Find(each))
+    for (KnownRow_ const& each : known) {
+        if (TreeRowP const row = Find_(each))
             rows.push_back(row);
     }
     return rows;
 }
 
-bool UI_MultiColumnTree::IsSame(KnownRow const& known, TreeRowP const& row)
+bool UI_MultiColumnTree::IsSame_(KnownRow_ const& known, TreeRowP const& row)
 {
-    return row ? Find(known) == row : !known.row;
+    return row ? Find_(known) == row : !known.row;
 }
 
 // The selection. Owners hear of it, fill the tree anew and select the same rows, maybe in another
 // order.
 
-void UI_MultiColumnTree::KeepSelection()
+void UI_MultiColumnTree::KeepSelection_()
 {
     mPlaces->selected = mSelection.GetRows().size();
-    Keep(mPlaces->current, GetLastSelectedRow());
-    Keep(mPlaces->anchor, mSelection.GetAnchor());
+    Keep_(mPlaces->current, GetLastSelectedRow());
+    Keep_(mPlaces->anchor, mSelection.GetAnchor());
     mPlaces->cell = GetSelectedCellOfSelectedRow();
 }
 
-bool UI_MultiColumnTree::RecallSelection()
+bool UI_MultiColumnTree::RecallSelection_()
 {
     std::size_t const count = mSelection.GetRows().size();
     TreeRowP const last = GetLastSelectedRow();
     bool const isInPlace = count == 1 && mPlaces->current.count == mOpenedRows.size()
         && mPlaces->current.place == mOpenedRows.Find(last.get()); // it may have another name
-    TreeRowP const current = isInPlace ? last : Find(mPlaces->current, kMany);
+    TreeRowP const current = isInPlace ? last : Find_(mPlaces->current, kMany);
     bool const isSame =
         count > 0 ? count <= mPlaces->selected && IsRowSelected(current) : mPlaces->selected == 0;
     if (!isSame)
         return false;
     mSelection.SetLast(current.get());
-    if (!IsInTree(mSelection.GetAnchor()))
-        mSelection.SetAnchor(Find(mPlaces->anchor, kMany));
+    if (!IsInTree_(mSelection.GetAnchor()))
+        mSelection.SetAnchor(Find_(mPlaces->anchor, kMany));
     if (count == 1 && GetSelectedCellOfSelectedRow() < 0)
         mColumns.Select(mPlaces->cell);
-    KeepSelection();
+    KeepSelection_();
     return true;
 }
 
 // A row that people press, or where they have the keys
 
-class UI_MultiColumnTree::PeoplesRow : public ui::RowsView::Row {
+class UI_MultiColumnTree::PeoplesRow_ : public ui::UI_RowsView::Row_ {
 public:
-    PeoplesRow(UI_MultiColumnTree& tree, TreeRowP const& row)
+    PeoplesRow_(UI_MultiColumnTree& tree, TreeRowP const& row)
         : mTree(tree)
-        , mKnown(tree.KnowWithNeighbours(row))
+        , mKnown(tree.KnowWithNeighbours_(row))
     {
     }
 
@@ -161,13 +161,13 @@ public:
 
     void FindAgain() override
     {
-        TreeRowP const row = mTree.Find(mKnown, kMany);
+        TreeRowP const row = mTree.Find_(mKnown, kMany);
         std::size_t const place = mTree.mOpenedRows.Find(row.get());
-        auto const getText = [this](std::size_t each) { return mTree.GetTextMarkAt(each); };
+        auto const getText = [this](std::size_t each) { return mTree.GetTextMarkAt_(each); };
         if (!row)
             mKnown.ForgetNeighbours();
         else if (row != mKnown.row || !mKnown.IsUnchanged(place, mTree.mOpenedRows.size(), getText))
-            mKnown = mTree.KnowWithNeighbours(row);
+            mKnown = mTree.KnowWithNeighbours_(row);
     }
 
     bool Has(ui::UI_Node const& part) const override
@@ -182,110 +182,110 @@ public:
 
     PointT<float> GetOrigin() const override
     {
-        return mTree.mInnerView->UI_LocalToGlobalF(*mTree.GetOrigin(mKnown.row));
+        return mTree.mInnerView->UI_LocalToGlobalF(*mTree.GetOrigin_(mKnown.row));
     }
 
     void BringIntoView() override // with its panel, as far as there is room
     {
-        float const top = mTree.mOpenedRows.GetTop(mKnown.place, mTree.GetRowStep());
-        float const bottom = mTree.mOpenedRows.GetTop(mKnown.place + 1, mTree.GetRowStep());
-        mTree.ScrollTo({0, top, 0, bottom - top}, /*horizontal=*/false, /*alignTop=*/false);
+        float const top = mTree.mOpenedRows.GetTop(mKnown.place, mTree.GetRowStep_());
+        float const bottom = mTree.mOpenedRows.GetTop(mKnown.place + 1, mTree.GetRowStep_());
+        mTree.ScrollTo_({0, top, 0, bottom - top}, /*horizontal=*/false, /*alignTop=*/false);
         mTree.ScrollRowIntoView(mKnown.row, /*alignTop=*/false, 0);
     }
 
 private:
     UI_MultiColumnTree& mTree;
-    KnownRow mKnown;
+    KnownRow_ mKnown;
 };
 
-std::unique_ptr<ui::RowsView::Row> UI_MultiColumnTree::KnowRow(PointT<float> const& point)
+std::unique_ptr<ui::UI_RowsView::Row_> UI_MultiColumnTree::KnowRow_(PointT<float> const& point)
 {
     if (!mScrollView)
         return nullptr;
     PointT<float> const place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     bool const isInView = mScrollView->GetViewedContentRectF().Contains(place);
-    bool const isInRow = isInView && place.y < GetRowsEnd(); // its panel included
+    bool const isInRow = isInView && place.y < GetRowsEnd_(); // its panel included
     TreeRowP const row =
-        isInRow ? mOpenedRows.GetRow(mOpenedRows.FindAt(place.y, GetRowStep())) : nullptr;
-    return row ? std::make_unique<PeoplesRow>(*this, row) : nullptr;
+        isInRow ? mOpenedRows.GetRow(mOpenedRows.FindAt(place.y, GetRowStep_())) : nullptr;
+    return row ? std::make_unique<PeoplesRow_>(*this, row) : nullptr;
 }
 
 // Dragging
 
-void UI_MultiColumnTree::KeepDropPlace()
+void UI_MultiColumnTree::KeepDropPlace_()
 {
-    Keep(mPlaces->drop, mDrop.row ? mDrop.row : mDrop.above);
+    Keep_(mPlaces->drop, mDrop.row ? mDrop.row : mDrop.above);
 }
 
-void UI_MultiColumnTree::RecallDropPlace()
+void UI_MultiColumnTree::RecallDropPlace_()
 {
     TreeRowP& row = mDrop.row ? mDrop.row : mDrop.above;
-    if (!row || IsInTree(row))
+    if (!row || IsInTree_(row))
         return;
-    if (TreeRowP const found = Find(mPlaces->drop)) {
+    if (TreeRowP const found = Find_(mPlaces->drop)) {
         row = found;
     } else if (!mDrop.row) { // the gap is now behind the one before that
         std::size_t const place = std::min(mPlaces->drop.place, mOpenedRows.size());
         mDrop.SetGap({static_cast<Long32>(place) - 1, mDrop.gap.level}, mOpenedRows);
-        KeepDropPlace();
+        KeepDropPlace_();
     }
 }
 
 // Scrolling
 
 // As the tree is painted
-void UI_MultiColumnTree::KnowPaintedRows()
+void UI_MultiColumnTree::KnowPaintedRows_()
 {
     ui::RowInUse::FindAllAgain(*this);
     bool const haveChanged = !mPlaces->seen.empty();
-    if (mOpenedRows.empty() || !LeaveScrolledPlace())
+    if (mOpenedRows.empty() || !LeaveScrolledPlace_())
         return;
     if (haveChanged)
-        FollowSelection();
+        FollowSelection_();
     RectT<float> const view = mScrollView->GetViewedContentRectF();
     auto& [first, below] = mPlaces->edges;
     if (view.GetOrigin() == PointT<float>()) {
         mPlaces->edges = {}; // it stays there
     } else {
-        std::size_t const end = mOpenedRows.FindAt(view.Bottom() - kTreeLine, GetRowStep()) + 1;
-        Keep(first.known, mOpenedRows.GetRow(mOpenedRows.FindAt(view.Top(), GetRowStep())));
-        Keep(below.known, mOpenedRows.GetRow(std::min(end, mOpenedRows.size() - 1)));
+        std::size_t const end = mOpenedRows.FindAt(view.Bottom() - kTreeLine, GetRowStep_()) + 1;
+        Keep_(first.known, mOpenedRows.GetRow(mOpenedRows.FindAt(view.Top(), GetRowStep_())));
+        Keep_(below.known, mOpenedRows.GetRow(std::min(end, mOpenedRows.size() - 1)));
     }
 }
 
 // Before people open or close groups above these
-void UI_MultiColumnTree::FollowSelection()
+void UI_MultiColumnTree::FollowSelection_()
 {
-    for (KnownRow* const known : {&mPlaces->current, &mPlaces->anchor}) {
-        if (TreeRowP const row = Find(*known)) {
+    for (KnownRow_* const known : {&mPlaces->current, &mPlaces->anchor}) {
+        if (TreeRowP const row = Find_(*known)) {
             known->row = row;
-            Keep(*known, row);
+            Keep_(*known, row);
         }
     }
 }
 
-void UI_MultiColumnTree::KeepScrolledPlace()
+void UI_MultiColumnTree::KeepScrolledPlace_()
 {
     if (mScrollView)
-        mScrolledPlace.Keep(*mScrollView, [this] { return KeepSeenRows(); });
+        mScrolledPlace.Keep(*mScrollView, [this] { return KeepSeenRows_(); });
 }
 
-std::optional<PointT<float>> UI_MultiColumnTree::KeepSeenRows()
+std::optional<PointT<float>> UI_MultiColumnTree::KeepSeenRows_()
 {
-    Places& places = *mPlaces;
+    Places_& places = *mPlaces;
     places.seen.clear();
     if (mOpenedRows.empty())
         return std::nullopt;
     RectT<float> const view = mScrollView->GetViewedContentRectF();
-    std::size_t const first = mOpenedRows.FindAt(view.Top(), GetRowStep());
-    std::size_t const last = mOpenedRows.FindAt(view.Bottom() - kTreeLine, GetRowStep());
+    std::size_t const first = mOpenedRows.FindAt(view.Top(), GetRowStep_());
+    std::size_t const last = mOpenedRows.FindAt(view.Bottom() - kTreeLine, GetRowStep_());
     for (std::size_t place = first; place <= last; ++place) {
         TreeRowP const& row = mOpenedRows[place];
-        places.seen.push_back({row, GetTopInView(row)});
+        places.seen.push_back({row, GetTopInView_(row)});
     }
-    places.isAtEnd = view.Bottom() >= GetRowsEnd();
+    places.isAtEnd = view.Bottom() >= GetRowsEnd_();
     for (auto& [known, top] : places.edges) {
-        if (auto const origin = GetOrigin(known.row)) // others may have come into view since
+        if (auto const origin = GetOrigin_(known.row)) // others may have come into view since
             top = origin->y - view.Top();
         else
             known = {};
@@ -294,7 +294,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::KeepSeenRows()
     return PointT<float>(0, view.Top());
 }
 
-bool UI_MultiColumnTree::LeaveScrolledPlace()
+bool UI_MultiColumnTree::LeaveScrolledPlace_()
 {
     if (!mScrolledPlace.Leave(*mScrollView))
         return false;
@@ -302,41 +302,41 @@ bool UI_MultiColumnTree::LeaveScrolledPlace()
     return true;
 }
 
-void UI_MultiColumnTree::StayAt(TreeRowP const& row)
+void UI_MultiColumnTree::StayAt_(TreeRowP const& row)
 {
-    KeepScrolledPlace();
+    KeepScrolledPlace_();
     auto& seen = mPlaces->seen;
     auto const found = std::find_if(
-        seen.begin(), seen.end(), [&](Places::Seen const& each) { return each.row == row; });
+        seen.begin(), seen.end(), [&](Places_::Seen const& each) { return each.row == row; });
     if (found != seen.end())
         seen.erase(seen.begin(), found);
 }
 
 // All that people saw has gone, and they have not seen what comes instead.
-bool UI_MultiColumnTree::IsRefilled() const
+bool UI_MultiColumnTree::IsRefilled_() const
 {
     auto const& seen = mPlaces->seen;
     return !seen.empty()
         && std::none_of(seen.begin(), seen.end(),
-            [this](Places::Seen const& each) { return mOpenedRows.Contains(each.row.get()); });
+            [this](Places_::Seen const& each) { return mOpenedRows.Contains(each.row.get()); });
 }
 
 // Answers where the view begins when people see the same rows.
-std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
+std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow_()
 {
-    Places& places = *mPlaces;
+    Places_& places = *mPlaces;
     if (mOpenedRows.empty())
         return std::nullopt;
     auto const getStart = [this](TreeRowP const& row, float top) {
-        return PointT<float>(0, GetOrigin(row)->y - top);
+        return PointT<float>(0, GetOrigin_(row)->y - top);
     };
     for (auto const& [row, top] : places.seen) {
         if (mOpenedRows.Contains(row.get()))
             return getStart(row, top);
     }
-    Places::KnownSeen const& first = places.edges.front();
+    Places_::KnownSeen const& first = places.edges.front();
     for (auto& [known, top] : places.edges) {
-        TreeRowP const row = Find(known);
+        TreeRowP const row = Find_(known);
         std::size_t const place = mOpenedRows.Find(row.get());
         if (place == OpenedRows::kNone)
             continue;
@@ -349,15 +349,16 @@ std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
     return std::nullopt;
 }
 
-float UI_MultiColumnTree::GetTopInView(TreeRowP const& row) const
+float UI_MultiColumnTree::GetTopInView_(TreeRowP const& row) const
 {
-    PointT<float> const origin = GetOrigin(row).value_or(PointT<float>()); // owners may take it out
+    PointT<float> const origin =
+        GetOrigin_(row).value_or(PointT<float>()); // owners may take it out
     return origin.y - mScrollView->GetViewedContentRectF().Top();
 }
 
-std::optional<PointT<float>> UI_MultiColumnTree::GetOrigin(TreeRowP const& row) const
+std::optional<PointT<float>> UI_MultiColumnTree::GetOrigin_(TreeRowP const& row) const
 {
-    auto const top = row ? mOpenedRows.GetTop(*row, GetRowStep()) : std::nullopt;
+    auto const top = row ? mOpenedRows.GetTop(*row, GetRowStep_()) : std::nullopt;
     return top ? std::optional(PointT<float>(0, *top)) : std::nullopt;
 }
 

@@ -1,4 +1,3 @@
-#include "CallHook.h"
 #include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/lists/IterateOpenedRows.h"
@@ -25,18 +24,18 @@ TreeRowP UI_MultiColumnTree::CreateAndAppendRow(TreeRowP parent, bool noLayout, 
     return AppendRow(row, parent, noLayout) < 0 ? nullptr : row;
 }
 
-bool UI_MultiColumnTree::PlaceRow(
+bool UI_MultiColumnTree::PlaceRow_(
     TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after)
 {
-    auto const isOwn = [this](TreeRowP const& other) { return other && other->GetTree() == this; };
+    auto const isOwn = [this](TreeRowP const& other) { return other && other->GetTree_() == this; };
     if (!mScrollView || !isOwn(row)
         || (parent && (!isOwn(parent) || parent == row || row->IsADescendent(parent))))
         return false;
-    KeepScrolledPlace();
-    if (!GetRowsIn(parent).Insert(row, after))
+    KeepScrolledPlace_();
+    if (!GetRowsIn_(parent).Insert(row, after))
         return false;
     auto& seen = mPlaces->seen; // it may have been moved
-    auto const isMoved = [&row, hasRows = !row->mChildRows.empty()](Places::Seen const& each) {
+    auto const isMoved = [&row, hasRows = !row->mChildRows.empty()](Places_::Seen const& each) {
         return each.row == row || (hasRows && row->IsADescendent(each.row));
     };
     seen.erase(std::remove_if(seen.begin(), seen.end(), isMoved), seen.end());
@@ -48,8 +47,8 @@ Long32 UI_MultiColumnTree::InsertRow(
     TreeRowP row, TreeRowP parent, TreeRowP after, bool noLayout, bool noSort)
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const isPlaced = PlaceRow(row, parent, after);
-    Long32 const place = isPlaced ? GetRowsIn(parent).GetNumber(row.get()) : -1;
+    bool const isPlaced = PlaceRow_(row, parent, after);
+    Long32 const place = isPlaced ? GetRowsIn_(parent).GetNumber(row.get()) : -1;
     if (!noLayout && row && mScrollView)
         LayoutAfterInsertRow(isPlaced ? row : nullptr, noSort);
     return place;
@@ -58,8 +57,8 @@ Long32 UI_MultiColumnTree::InsertRow(
 Long32 UI_MultiColumnTree::AppendRow(TreeRowP row, TreeRowP parent, bool noLayout)
 {
     auto const keepAlive = HoldIfCounted(this);
-    RowSequence const& rows = GetRowsIn(parent);
-    bool const isPlaced = PlaceRow(row, parent, rows.empty() ? nullptr : rows.back());
+    RowSequence const& rows = GetRowsIn_(parent);
+    bool const isPlaced = PlaceRow_(row, parent, rows.empty() ? nullptr : rows.back());
     Long32 const place = isPlaced ? static_cast<Long32>(rows.size()) - 1 : -1;
     if (!noLayout && row && mScrollView)
         LayoutAfterAppendRow(isPlaced ? row : nullptr);
@@ -70,43 +69,43 @@ void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (!noSort)
-        SortAfterInsertRow(row);
-    bool const isPutBack = IsRefilled() && mPlaces->IsPutBack(mOpenedRows.size());
-    LayoutAndTell();
+        SortAfterInsertRow_(row);
+    bool const isPutBack = IsRefilled_() && mPlaces->IsPutBack(mOpenedRows.size());
+    LayoutAndTell_();
     mHasNewRows = true;
     if (!row)
         return;
     if (!isPutBack)
-        ScrollToNewRow(row);
-    SelectRowIfNeeded(row);
+        ScrollToNewRow_(row);
+    SelectRowIfNeeded_(row);
 }
 
 void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const isAskedFor = row && !(IsRefilled() && mPlaces->IsPutBack(mOpenedRows.size()));
-    LayoutAndTell();
+    bool const isAskedFor = row && !(IsRefilled_() && mPlaces->IsPutBack(mOpenedRows.size()));
+    LayoutAndTell_();
     mHasNewRows = true;
     bool const isInOther = row && row->GetParentRow();
-    if (isAskedFor || (!isInOther && (!IsRefilled() || mPlaces->isAtEnd)))
-        ScrollToNewRow(isInOther ? row : nullptr);
-    SelectRowIfNeeded(row);
+    if (isAskedFor || (!isInOther && (!IsRefilled_() || mPlaces->isAtEnd)))
+        ScrollToNewRow_(isInOther ? row : nullptr);
+    SelectRowIfNeeded_(row);
 }
 
 // Removing
 
-void UI_MultiColumnTree::DetachRow(UI_MultiColumnTreeRow& row)
+void UI_MultiColumnTree::DetachRow_(UI_MultiColumnTreeRow& row)
 {
     SiblingRows::Erase(row);
     if (mOrder.newRow == &row)
         mOrder.newRow = nullptr;
 }
 
-bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
+bool UI_MultiColumnTree::IsInTree_(TreeRowP const& row) const
 {
     UI_MultiColumnTreeRow const* top = row.get();
-    while (top && top->GetParent())
-        top = top->GetParent();
+    while (top && top->GetParent_())
+        top = top->GetParent_();
     return top && top->mNode.siblings == &mRows;
 }
 
@@ -118,17 +117,17 @@ void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
 bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout)
 {
     auto const keepAlive = HoldIfCounted(this);
-    KeepScrolledPlace();
+    KeepScrolledPlace_();
     auto const isElsewhere = [&](TreeRowP const& row) {
-        return !row || row->GetTree() != this || !row->mNode.siblings
+        return !row || row->GetTree_() != this || !row->mNode.siblings
             || (topLevelOnly && row->GetParentRow());
     };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
     if (rows.empty())
         return false;
-    DeselectBranches(rows, /*silent=*/false);
+    DeselectBranches_(rows, /*silent=*/false);
     for (auto const& row : rows)
-        DetachRow(*row);
+        DetachRow_(*row);
     if (!noLayout)
         LayoutAfterRemoveRow();
     return true;
@@ -137,10 +136,10 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
 void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
-    KeepScrolledPlace();
-    if (!row || row->GetTree() != this || row->GetChildRows().empty())
+    KeepScrolledPlace_();
+    if (!row || row->GetTree_() != this || row->GetChildRows().empty())
         return;
-    DeselectBranches(row->GetChildRows(), silent);
+    DeselectBranches_(row->GetChildRows(), silent);
     row->RemoveAllChildRows();
     LayoutAfterRemoveRow();
 }
@@ -148,8 +147,8 @@ void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
 void UI_MultiColumnTree::RemoveAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
-    KeepScrolledPlace();
-    DeselectBranches(mRows, silent);
+    KeepScrolledPlace_();
+    DeselectBranches_(mRows, silent);
     mSelection.ForgetPrevious();
     mRows.clear();
     LayoutAfterRemoveRow();
@@ -158,14 +157,14 @@ void UI_MultiColumnTree::RemoveAllRows(bool silent)
 void UI_MultiColumnTree::LayoutAfterRemoveRow()
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!IsInTree(mOrder.newRow))
+    if (!IsInTree_(mOrder.newRow))
         mOrder.newRow = nullptr; // it went with those around it
-    LayoutAndTell();
-    SelectRowIfNeeded(nullptr);
+    LayoutAndTell_();
+    SelectRowIfNeeded_(nullptr);
 }
 
 // Owners hear of the selection when the rows have gone, since they may select and remove others.
-void UI_MultiColumnTree::LayoutAndTell()
+void UI_MultiColumnTree::LayoutAndTell_()
 {
     LayoutRows();
     if (mSelection.HasUntold())
@@ -174,15 +173,15 @@ void UI_MultiColumnTree::LayoutAndTell()
 
 void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height)
 {
-    if (!row || row->GetTree() != this || (!hasCustomChild && !row->HasCustomChild()))
+    if (!row || row->GetTree_() != this || (!hasCustomChild && !row->HasCustomChild()))
         return;
     auto const keepAlive = HoldIfCounted(this);
-    KeepScrolledPlace();
+    KeepScrolledPlace_();
     row->SetHasCustomChild(hasCustomChild);
     if (hasCustomChild)
         row->SetCustomChildHeight(std::max(0.f, height));
     if (mInnerView)
-        mInnerView->UpdateCustomChild(*row);
+        mInnerView->UpdateCustomChild_(*row);
     LayoutRows();
 }
 
@@ -198,22 +197,22 @@ ULong32 UI_MultiColumnTree::CountRows(bool withChildren) const
     return count;
 }
 
-SiblingRows& UI_MultiColumnTree::GetRowsIn(TreeRowP const& parent)
+SiblingRows& UI_MultiColumnTree::GetRowsIn_(TreeRowP const& parent)
 {
     return parent ? parent->mChildRows : mRows;
 }
 
 // Its owner hears that they come into view.
-void UI_MultiColumnTree::ShowNewRows()
+void UI_MultiColumnTree::ShowNewRows_()
 {
     if (!mHasNewRows || !UI_AreAllParentsVisible())
         return;
     auto const keepAlive = HoldIfCounted(this);
     mHasNewRows = false;
     RectT<float> const view = mScrollView->GetViewedContentRectF();
-    std::size_t const last = mOpenedRows.FindAt(view.Bottom(), GetRowStep());
+    std::size_t const last = mOpenedRows.FindAt(view.Bottom(), GetRowStep_());
     TreeRowList rows;
-    for (std::size_t i = mOpenedRows.FindAt(view.Top(), GetRowStep());
+    for (std::size_t i = mOpenedRows.FindAt(view.Top(), GetRowStep_());
          i <= last && i < mOpenedRows.size(); ++i)
         rows.push_back(mOpenedRows[i]);
     ErrorManager::Get().Run([&] { IterateOpenedRows(mInnerView, std::move(rows)); });
@@ -221,7 +220,7 @@ void UI_MultiColumnTree::ShowNewRows()
 
 TreeRowList const& UI_MultiColumnTree::GetVisibleRows() const
 {
-    const_cast<UI_MultiColumnTree*>(this)->ShowNewRows();
+    const_cast<UI_MultiColumnTree*>(this)->ShowNewRows_();
     return mVisibleRows;
 }
 
@@ -237,16 +236,16 @@ Long32 UI_MultiColumnTree::GetLastVisibleOpenedRowIndex() const
     if (GetVisibleRows().empty())
         return -1;
     float const bottom = mScrollView->GetViewedContentRectF().Bottom();
-    return static_cast<Long32>(mOpenedRows.FindAt(bottom, GetRowStep()));
+    return static_cast<Long32>(mOpenedRows.FindAt(bottom, GetRowStep_()));
 }
 
 bool UI_MultiColumnTree::IsRowVisible(TreeRowP row) const
 {
     GetVisibleRows();
-    return ShowsRow(row);
+    return ShowsRow_(row);
 }
 
-bool UI_MultiColumnTree::ShowsRow(TreeRowP const& row) const
+bool UI_MultiColumnTree::ShowsRow_(TreeRowP const& row) const
 {
     return row && std::find(mVisibleRows.begin(), mVisibleRows.end(), row) != mVisibleRows.end();
 }
@@ -258,16 +257,16 @@ Long32 UI_MultiColumnTree::GetRowDepth(TreeRowP row) const
 
 // Opening and closing
 
-void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
+void UI_MultiColumnTree::SetRowOpen_(TreeRowP const& row, bool open)
 {
-    if (!row || row->GetTree() != this || row->IsOpen() == open)
+    if (!row || row->GetTree_() != this || row->IsOpen() == open)
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (open && mLayoutOnOpenClose)
-        SortAsFarAsPossible([&] { SortRows(row); }); // whose owner may add others
+        SortAsFarAsPossible_([&] { SortRows_(row); }); // whose owner may add others
     if (row->IsOpen() == open)
         return; // by the owner
-    KeepScrolledPlace();
+    KeepScrolledPlace_();
     open ? row->Open() : row->Close();
     if (mLayoutOnOpenClose) {
         if (!open && mInnerView) // a quick hand would still press them
@@ -277,16 +276,16 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventReorder);
     if (auto const customChild = row->mCustomChild)
         customChild->UI_Show(open);
-    CallHook(mHooks->rowOpened, row, open);
+    CallFunction(mHooks->rowOpened, row, open);
 }
 
-void UI_MultiColumnTree::SetAllTopLevelRowsOpen(bool open, bool byUser)
+void UI_MultiColumnTree::SetAllTopLevelRowsOpen_(bool open, bool byUser)
 {
     ScDeferLayoutForOpenAndCloseRow const defer(*this);
     TreeRows const rows = mRows; // owners hear of each
     for (auto const& row : rows) {
         if (row->mNode.siblings && !(byUser && row->mSpinnerDisabled))
-            SetRowOpen(row, open);
+            SetRowOpen_(row, open);
     }
 }
 

@@ -27,7 +27,7 @@ void UI_MultiColumnTree::GetSelectedRowsSortByRowIndex(TreeRowList& rows) const
 void UI_MultiColumnTree::SelectRow(
     TreeRowP row, bool exclusive, bool silent, bool clearCellSelection)
 {
-    if (!IsInTree(row) || (IsRowSelected(row) && (!exclusive || IsSingleRowSelected())))
+    if (!IsInTree_(row) || (IsRowSelected(row) && (!exclusive || IsSingleRowSelected())))
         return;
     auto const keepAlive = HoldIfCounted(this);
     SelectRows({row}, exclusive, silent, clearCellSelection);
@@ -37,7 +37,7 @@ void UI_MultiColumnTree::SelectRow(
 void UI_MultiColumnTree::SelectRows(
     TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection)
 {
-    rows.remove_if([this](auto const& row) { return !IsInTree(row); });
+    rows.remove_if([this](auto const& row) { return !IsInTree_(row); });
     if (rows.empty() || (exclusive && rows == mSelection.GetRows()))
         return;
     auto const keepAlive = HoldIfCounted(this);
@@ -50,7 +50,7 @@ void UI_MultiColumnTree::SelectRows(
     mInnerView->UI_InvalidateAll();
     if (clearCellSelection)
         mColumns.Select(TreeColumns::kNone);
-    FinishSelecting(silent);
+    FinishSelecting_(silent);
 }
 
 void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
@@ -63,7 +63,7 @@ void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
         mSelection.Clear();
     else
         mSelection.Remove(row.get());
-    FinishSelecting(silent);
+    FinishSelecting_(silent);
 }
 
 void UI_MultiColumnTree::SelectAllRows(bool silent)
@@ -77,7 +77,7 @@ void UI_MultiColumnTree::SelectAllRows(bool silent)
         if (row->IsUserSelectable())
             mSelection.Add(row);
     }
-    FinishSelecting(silent);
+    FinishSelecting_(silent);
 }
 
 void UI_MultiColumnTree::DeselectAllRows(bool silent)
@@ -90,7 +90,7 @@ void UI_MultiColumnTree::DeselectAllRows(bool silent)
 }
 
 // What is in the rows goes with them.
-void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
+void UI_MultiColumnTree::DeselectBranches_(TreeRows const& rows, bool silent)
 {
     std::size_t const before = mSelection.GetRows().size();
     for (auto const& row : rows)
@@ -109,22 +109,22 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
     mSelection.SetAnchor(mOpenedRows.GetRow(first - 1));
 }
 
-void UI_MultiColumnTree::FinishSelecting(bool silent)
+void UI_MultiColumnTree::FinishSelecting_(bool silent)
 {
     if (silent)
         return mSelection.KeepSilent();
-    if (!RecallSelection())
-        KeepSelection();
+    if (!RecallSelection_())
+        KeepSelection_();
     NotifyOfSelectionChanged(mSelection.BeginTelling());
 }
 
 // Where something must be selected
-void UI_MultiColumnTree::SelectRowIfNeeded(TreeRowP const& preferred)
+void UI_MultiColumnTree::SelectRowIfNeeded_(TreeRowP const& preferred)
 {
     if (mSupportNoneSelected || IsAnyRowSelected())
         return;
     bool const suits = preferred && preferred->IsUserSelectable();
-    SelectRow(suits ? preferred : FindRowToBegin(1), /*exclusive=*/true, /*silent=*/false,
+    SelectRow(suits ? preferred : FindRowToBegin_(1), /*exclusive=*/true, /*silent=*/false,
         /*clearCellSelection=*/true);
 }
 
@@ -141,21 +141,21 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
         mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyControl) && !extends;
     mSelection.SetPicked(picks);
     if (extends) {
-        KeepAnchor();
+        KeepAnchor_();
         if (!wasSelected) {
-            ExtendSelection(row);
+            ExtendSelection_(row);
             return;
         }
         std::size_t const before = mSelection.GetRows().size();
         mSelection.ShrinkTo(row.get(), mOpenedRows);
         if (mSelection.GetRows().size() != before) {
             ClearCellSelection();
-            FinishSelecting(/*silent=*/false);
+            FinishSelecting_(/*silent=*/false);
         }
         return;
     }
     mSelection.SetAnchor(row);
-    KeepSelection();
+    KeepSelection_();
     if (!wasSelected) // or else several rows may be dragged
         SelectRow(row, /*exclusive=*/!picks, /*silent=*/false, /*clearCellSelection=*/true);
     else if (picks && (mSupportNoneSelected || !IsSingleRowSelected()))
@@ -172,9 +172,9 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsign
 }
 
 // From the last selected row, or that which hides it, to this one
-void UI_MultiColumnTree::ExtendSelection(TreeRowP const& row)
+void UI_MultiColumnTree::ExtendSelection_(TreeRowP const& row)
 {
-    std::size_t const from = mOpenedRows.Find(GetRowForKeys().get());
+    std::size_t const from = mOpenedRows.Find(GetRowForKeys_().get());
     std::size_t const to = mOpenedRows.Find(row.get());
     if (from == OpenedRows::kNone || to == OpenedRows::kNone)
         return;
@@ -183,7 +183,7 @@ void UI_MultiColumnTree::ExtendSelection(TreeRowP const& row)
     SelectRows(rows, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
 }
 
-void UI_MultiColumnTree::ReplaceSelection(TreeRowList const& rows)
+void UI_MultiColumnTree::ReplaceSelection_(TreeRowList const& rows)
 {
     bool const isSame = rows.size() == mSelection.GetRows().size()
         && std::all_of(
@@ -212,7 +212,7 @@ void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* 
         ScrollCellIntoView(column, /*alignTop=*/false);
     mInnerView->UI_InvalidateAll();
     TreeRowList const& rows = mSelection.GetRows(); // none if an owner heard of the way there
-    if (auto const view = rows.empty() ? nullptr : rows.front()->FindCellView(column))
+    if (auto const view = rows.empty() ? nullptr : rows.front()->FindCellView_(column))
         view->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     if (silent)
         return;

@@ -1,4 +1,3 @@
-#include "CallHook.h"
 #include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
@@ -37,7 +36,7 @@ void UI_MultiColumnTree::SortTree()
 {
     auto const keepAlive = HoldIfCounted(this);
     SortTreeOnly();
-    LayoutAndTell();
+    LayoutAndTell_();
 }
 
 bool UI_MultiColumnTree::SortTreeOnly()
@@ -47,7 +46,7 @@ bool UI_MultiColumnTree::SortTreeOnly()
         return false;
     auto const keepAlive = HoldIfCounted(this);
     mOrder = {/*isSorted=*/true, /*newRow=*/nullptr};
-    if (!SortAsFarAsPossible([this] { SortRows(nullptr); }))
+    if (!SortAsFarAsPossible_([this] { SortRows_(nullptr); }))
         mOrder.isSorted = false;
     return true;
 }
@@ -55,11 +54,11 @@ bool UI_MultiColumnTree::SortTreeOnly()
 void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 {
     if (row->IsOpen())
-        SortAsFarAsPossible([&] { SortRows(row); });
+        SortAsFarAsPossible_([&] { SortRows_(row); });
 }
 
 // The owner may fail. Meanwhile each text is asked for once.
-bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
+bool UI_MultiColumnTree::SortAsFarAsPossible_(std::function<void()> const& sort)
 {
     bool isDone = false;
     {
@@ -79,7 +78,7 @@ bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
     return isDone;
 }
 
-void UI_MultiColumnTree::SortRows(TreeRowP const& outermost)
+void UI_MultiColumnTree::SortRows_(TreeRowP const& outermost)
 {
     for (TreeRows parents{outermost}; !parents.empty();) {
         TreeRowP const parent = parents.back();
@@ -92,11 +91,11 @@ void UI_MultiColumnTree::SortRows(TreeRowP const& outermost)
         auto const isLess = [function = *hook](TreeRowP const& a, TreeRowP const& b) {
             return function(a.get(), b.get());
         };
-        SiblingRows& siblings = GetRowsIn(parent);
+        SiblingRows& siblings = GetRowsIn_(parent);
         TreeRows rows = siblings;
         TreeRows sorted;
         if (mHeaderRow && hook == mHeaderRow->mIsRowLess)
-            mHeaderRow->SortByTexts(sorted = rows);
+            mHeaderRow->SortByTexts_(sorted = rows);
         else
             sorted = Sort(rows, isLess);
         if (!std::equal(siblings.begin(), siblings.end(), rows.begin(), rows.end())) {
@@ -111,7 +110,7 @@ void UI_MultiColumnTree::SortRows(TreeRowP const& outermost)
 
 // Among many, a row that came alone or has another text finds its place by itself. Few are all
 // sorted: the owner may have changed other texts, too, or sort by something else by now.
-void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP row)
+void UI_MultiColumnTree::SortAfterInsertRow_(TreeRowP row)
 {
     constexpr std::size_t kMany = 1000;
 
@@ -119,11 +118,11 @@ void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP row)
     if (!isNamed)
         row = mOrder.newRow;
     bool const isAlone = mOrder.isSorted && (!mOrder.newRow || mOrder.newRow == row);
-    if (isAlone && mOpenedRows.size() > kMany && IsInTree(row)) {
+    if (isAlone && mOpenedRows.size() > kMany && IsInTree_(row)) {
         bool isDone = false;
-        if (!SortAsFarAsPossible([&] { isDone = PutInOrder(row); }) || isDone) {
+        if (!SortAsFarAsPossible_([&] { isDone = PutInOrder_(row); }) || isDone) {
             if (!isNamed)
-                SortLater();
+                SortLater_();
             return;
         }
     }
@@ -131,7 +130,7 @@ void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP row)
 }
 
 // Once, when the program rests: it may have changed others, too.
-void UI_MultiColumnTree::SortLater()
+void UI_MultiColumnTree::SortLater_()
 {
     if (std::exchange(mOrder.isToCheck, true))
         return;
@@ -144,12 +143,12 @@ void UI_MultiColumnTree::SortLater()
 
 // Among its equals it stays where it is, as when all are sorted. False when the others turn out to
 // be in another order.
-bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
+bool UI_MultiColumnTree::PutInOrder_(TreeRowP const& row)
 {
     if (!mLayoutOnOpenClose) // all are sorted when that ends
         return true;
     auto const isLess = [this](TreeRowP const& a, TreeRowP const& b) {
-        return CallHook(mHooks->isRowLess, a.get(), b.get());
+        return CallFunction(mHooks->isRowLess, a.get(), b.get());
     };
     TreeRowP const parent = row->GetParentRow();
     for (TreeRowP above = parent; above; above = above->GetParentRow()) {
@@ -159,7 +158,7 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
         }
     }
 
-    SiblingRows& rows = GetRowsIn(parent);
+    SiblingRows& rows = GetRowsIn_(parent);
     std::size_t const count = rows.size();
     std::size_t const place = rows.Find(row.get());
     auto const getOther = [&](std::size_t i) { return rows[i < place ? i : i + 1]; };
@@ -183,7 +182,7 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
     }
     mOrder.newRow = nullptr;
     if (row->IsOpen())
-        SortRows(row);
+        SortRows_(row);
     return true;
 }
 

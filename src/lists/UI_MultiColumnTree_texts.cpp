@@ -1,8 +1,8 @@
-#include "CallHook.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include <ostream>
 
@@ -13,22 +13,22 @@ namespace zylui::controls {
 UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 {
     if (mSorting == 0)
-        return AskForSortText(row, column);
-    SortTexts& texts = mSortTexts[column];
+        return AskForSortText_(row, column);
+    SortTexts_& texts = mSortTexts[column];
     auto found = texts.find(row.get());
     if (found == texts.end())
-        found = texts.emplace(row.get(), AskForSortText(row, column)).first;
+        found = texts.emplace(row.get(), AskForSortText_(row, column)).first;
     return found->second;
 }
 
-UTF16String UI_MultiColumnTree::AskForSortText(TreeRowP const& row, ULong32 column) const
+UTF16String UI_MultiColumnTree::AskForSortText_(TreeRowP const& row, ULong32 column) const
 {
-    return CallHook(mHooks->getSortText, row, column);
+    return CallFunction(mHooks->getSortText, row, column);
 }
 
 UTF16String UI_MultiColumnTree::GetAccessibleCellData(TreeRowP row, ULong32 column) const
 {
-    return CallHook(mHooks->getAccessibleText, row, column);
+    return CallFunction(mHooks->getAccessibleText, row, column);
 }
 
 // The dump, for people who look for errors
@@ -62,12 +62,12 @@ void UI_MultiColumnTree::RecursivelyDumpDataOfRow(
         next.pop_back();
         out << std::string(depth, '\t');
         for (ULong32 column = 0; column < GetNumberOfColumns(); ++column)
-            Write(out, CallHook(mHooks->getTextToDump, row, column) + separator);
+            Write(out, CallFunction(mHooks->getTextToDump, row, column) + separator);
         Write(out, lineEnding);
 
         auto const getChildText = mHooks->getCustomChildTextToDump;
         if (row->HasCustomChild() && getChildText && *getChildText) {
-            Write(out, CallHook(getChildText, row) + lineEnding);
+            Write(out, CallFunction(getChildText, row) + lineEnding);
             continue;
         }
         RowSequence const& children = row->GetChildRows();
@@ -82,8 +82,9 @@ void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot,
     boost::intrusive_ptr<ui::Theme> theme, RectT<float> rect, UTF16String const& text,
     ui::UI_Color colorId, UTF16String const& fontStyle)
 {
-    DrawCellString(drawbot, rect, text, theme->GetColor(colorId), GetCellTextFontSize(),
-        GetCellTextLeftInset(), theme->GetFontName(0), fontStyle, drawbot::kTextLeft,
+    ui::Theme const& look = ui::ThemeOrDefault(theme);
+    DrawCellString(drawbot, rect, text, look.GetColor(colorId), GetCellTextFontSize(),
+        GetCellTextLeftInset(), look.GetFontName(0), fontStyle, drawbot::kTextLeft,
         drawbot::kTruncateEndEllipsis);
 }
 

@@ -9,8 +9,6 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::SharedFunctions;
-
 namespace {
 
 constexpr float kDecibelRange = 48;
@@ -34,11 +32,11 @@ UI_LevelMeter::UI_LevelMeter()
 void UI_LevelMeter::SetLevel(float amplitude)
 {
     float const viewScale = GetViewScaleFactor();
-    float const before = GetLitLength(viewScale);
+    float const before = GetLitLength_(viewScale);
     float const fall = mFallbackDecibelsPerSecond / (mUpdatesPerSecond * kDecibelRange);
     float const position = amplitude > 0 ? GetPosition(amplitude) : 0; // no number is silence
     mLevel = std::max(position, mLevel - fall);
-    InvalidateBetween(*this, mVertical, before, GetLitLength(viewScale));
+    InvalidateBetween(*this, mVertical, before, GetLitLength_(viewScale));
 }
 
 float UI_LevelMeter::GetAmplitude() const
@@ -69,56 +67,56 @@ void UI_LevelMeter::SetFallbackAndUpdateRate(
 
 void UI_LevelMeter::ResetCachesAndInvalidate()
 {
-    ForgetDecibels();
+    ForgetDecibels_();
     mUnlitImage.Forget();
     mLitImage.Forget();
     UI_InvalidateAll();
 }
 
-void UI_LevelMeter::SetThreshold(float position, float& member)
+void UI_LevelMeter::SetThreshold_(float position, float& member)
 {
     if (std::isfinite(position))
-        SetAndResetCaches(position, member);
+        SetAndResetCaches_(position, member);
 }
 
 void UI_LevelMeter::SetClipIndicatorSize(ULong32 size)
 {
     if (size > 1)
-        SetAndResetCaches(size, mClipIndicatorSize);
+        SetAndResetCaches_(size, mClipIndicatorSize);
 }
 
 void UI_LevelMeter::SetPeakClipped(bool clipped)
 {
     if (std::exchange(mPeakClipped, clipped) != clipped)
-        InvalidateRect(*this, GetClipRect());
+        InvalidateRect(*this, GetClipRect_());
 }
 
 // Geometry
 
-float UI_LevelMeter::GetClipSize() const
+float UI_LevelMeter::GetClipSize_() const
 {
     return mShowClipIndicator ? static_cast<float>(mClipIndicatorSize) : 0;
 }
 
-float UI_LevelMeter::GetFullLength() const
+float UI_LevelMeter::GetFullLength_() const
 {
     PointT<float> const size = UI_GetLocalRectF(false).GetSize();
-    return mVertical ? size.y - GetClipSize() - 1 : size.x - GetClipSize();
+    return mVertical ? size.y - GetClipSize_() - 1 : size.x - GetClipSize_();
 }
 
-float UI_LevelMeter::GetLitLength(float viewScale) const
+float UI_LevelMeter::GetLitLength_(float viewScale) const
 {
     float const length =
-        GetBarLength(viewScale, GetFullLength(), mLevel, zylcore::geom::Rounding::kNearest);
-    return mVertical ? length : std::clamp(GetFullLength() - 2, 0.f, length); // spares the frame
+        GetBarLength(viewScale, GetFullLength_(), mLevel, zylcore::geom::Rounding::kNearest);
+    return mVertical ? length : std::clamp(GetFullLength_() - 2, 0.f, length); // spares the frame
 }
 
-RectT<float> UI_LevelMeter::GetClipRect() const
+RectT<float> UI_LevelMeter::GetClipRect_() const
 {
     RectT<float> rect = UI_GetLocalRectF(false);
     if (mVertical)
-        return rect.SetHeight(GetClipSize());
-    rect.SetLeft(rect.Right() - GetClipSize() - 1);
+        return rect.SetHeight(GetClipSize_());
+    rect.SetLeft(rect.Right() - GetClipSize_() - 1);
     return rect;
 }
 
@@ -128,16 +126,16 @@ bool UI_LevelMeter::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     SendHover(event);
     if (event.IsAction(ui::PointerEvent::kActionMove)) {
-        ShowDecibelsAt(event.GetPosition());
+        ShowDecibelsAt_(event.GetPosition());
         return false;
     }
     if (event.IsLeftButtonSingleDown()) {
         SetPeakClipped(false);
-        SharedFunctions<ClipIndicatorResetCallback>::CallOne(mClipIndicatorResetCallback, this);
+        CallFunction(mClipIndicatorResetCallback, this);
         return true;
     }
     if (event.IsContextMenuClick()) {
-        SharedFunctions<ContextMenuHandler>::CallOne(mContextMenuHandler, this, event);
+        CallFunction(mContextMenuHandler, this, event);
         return true;
     }
     return false;
@@ -147,7 +145,7 @@ void UI_LevelMeter::UI_MouseOverChanged()
 {
     UI_ControlView::UI_MouseOverChanged();
     if (!UI_IsMouseOver(/*leafOnly=*/false))
-        ForgetDecibels();
+        ForgetDecibels_();
 }
 
 void UI_LevelMeter::UI_ThemeUpdated(Flags<ULong32> flags)
@@ -160,13 +158,13 @@ void UI_LevelMeter::UI_NodeChanged(NodeChange change)
 {
     UI_ControlView::UI_NodeChanged(change);
     if (change == kNodeChangeGeometry)
-        ForgetDecibels();
+        ForgetDecibels_();
 }
 
-void UI_LevelMeter::ShowDecibelsAt(PointT<float> const& point)
+void UI_LevelMeter::ShowDecibelsAt_(PointT<float> const& point)
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
-    float const length = GetFullLength();
+    float const length = GetFullLength_();
     float const distance = mVertical ? bounds.Bottom() - point.y : point.x - bounds.Left();
     float const decibels = length > 0 ? (distance / length - 1) * kDecibelRange : 0;
     UTF16String const text = decibels > 0

@@ -92,7 +92,7 @@ UI_LevelMeterView::~UI_LevelMeterView() = default;
 
 void UI_LevelMeterView::CreateDBRuler()
 {
-    mRuler = new Ruler;
+    mRuler = new Ruler_;
     mRuler->SetStyle(Flags<ULong32>(utility::LinearRuler::kDozenSteps));
     mRuler->SetTextNearTickStart(false);
     mRuler->SetMajorTickExtent(0, 4);
@@ -120,7 +120,7 @@ unsigned long UI_LevelMeterView::AddMeter(
     meter.mChannelCount = static_cast<Long32>(count);
     meter.mType = type;
     meter.mName = name;
-    for (Rects* const rects : {&meter.mChannelRects, &meter.mClipRects, &meter.mInvalidRects,
+    for (Rects_* const rects : {&meter.mChannelRects, &meter.mClipRects, &meter.mInvalidRects,
              &meter.mLowSegmentRects, &meter.mMidSegmentRects, &meter.mTopSegmentRects,
              &meter.mPeakRects, &meter.mValleyRects})
         rects->resize(count);
@@ -135,20 +135,20 @@ unsigned long UI_LevelMeterView::AddMeter(
     return lastID;
 }
 
-UI_LevelMeterView::LevelMeterProperty const* UI_LevelMeterView::FindMeter(unsigned long id) const
+UI_LevelMeterView::LevelMeterProperty const* UI_LevelMeterView::FindMeter_(unsigned long id) const
 {
     auto const found = mMeters.find(id);
     return found == mMeters.end() ? nullptr : &found->second;
 }
 
-UI_LevelMeterView::LevelMeterProperty* UI_LevelMeterView::FindMeter(unsigned long id)
+UI_LevelMeterView::LevelMeterProperty* UI_LevelMeterView::FindMeter_(unsigned long id)
 {
-    return const_cast<LevelMeterProperty*>(std::as_const(*this).FindMeter(id));
+    return const_cast<LevelMeterProperty*>(std::as_const(*this).FindMeter_(id));
 }
 
 Long32 UI_LevelMeterView::GetChannelCountByID(unsigned long id) const
 {
-    LevelMeterProperty const* const meter = FindMeter(id);
+    LevelMeterProperty const* const meter = FindMeter_(id);
     return meter ? meter->mChannelCount : 0;
 }
 
@@ -161,7 +161,7 @@ Long32 UI_LevelMeterView::GetChannelCountByIndex(Long32 index) const
 
 RectT<float> UI_LevelMeterView::GetMeterRect(unsigned long id, Long32 channel) const
 {
-    LevelMeterProperty const* const meter = FindMeter(id);
+    LevelMeterProperty const* const meter = FindMeter_(id);
     if (!meter || channel < -1 || channel >= meter->mChannelCount)
         return {};
     return channel < 0 ? meter->mMeterRect
@@ -173,7 +173,7 @@ RectT<float> UI_LevelMeterView::GetMeterRect(unsigned long id, Long32 channel) c
 void UI_LevelMeterView::SetLevel(
     unsigned long id, std::vector<float> const& levels, bool invalidate)
 {
-    if (LevelMeterProperty* const meter = FindMeter(id))
+    if (LevelMeterProperty* const meter = FindMeter_(id))
         SetLevel(levels, *meter, invalidate);
 }
 
@@ -185,8 +185,8 @@ void UI_LevelMeterView::SetLevel(std::vector<float> const& levels, bool invalida
 
 void UI_LevelMeterView::SetLevel(unsigned long id, float level, bool invalidate)
 {
-    if (LevelMeterProperty* const meter = FindMeter(id))
-        UpdateLevels(*meter, invalidate, [level](std::size_t) { return level; });
+    if (LevelMeterProperty* const meter = FindMeter_(id))
+        UpdateLevels_(*meter, invalidate, [level](std::size_t) { return level; });
 }
 
 void UI_LevelMeterView::SetLevel(float level, bool invalidate)
@@ -199,13 +199,14 @@ void UI_LevelMeterView::SetLevel(
     std::vector<float> const& levels, LevelMeterProperty& meter, bool invalidate)
 {
     if (levels.size() >= meter.mLevels.size())
-        UpdateLevels(meter, invalidate, [&levels](std::size_t channel) { return levels[channel]; });
+        UpdateLevels_(
+            meter, invalidate, [&levels](std::size_t channel) { return levels[channel]; });
     else // the bars fall from here on
         meter.mLastUpdateTime = HighPrecisionTime::GetTickCount();
 }
 
 template <class GetAmplitude>
-void UI_LevelMeterView::UpdateLevels(
+void UI_LevelMeterView::UpdateLevels_(
     LevelMeterProperty& meter, bool invalidate, GetAmplitude const& getAmplitude)
 {
     constexpr double kFallTime = 400; // of a silent channel through the whole scale
@@ -236,7 +237,7 @@ void UI_LevelMeterView::UpdateLevels(
             meter.mShowMarkers[i] = true;
         } else if (amplitude > kSilence) {
             double const decibels = AmplitudeToDecibels(amplitude);
-            target = GetScalePosition(decibels);
+            target = GetScalePosition_(decibels);
             meter.mShowMarkers[i] =
                 mFaderTranslator || decibels >= mMinDB || mShowSonaraPeakIndicators;
         } else { // or no number
@@ -256,10 +257,10 @@ void UI_LevelMeterView::UpdateLevels(
         UpdateLevelMeterDrawingRects(static_cast<Long32>(i), meter);
     }
     if (invalidate)
-        InvalidateChanges(meter);
+        InvalidateChanges_(meter);
 }
 
-void UI_LevelMeterView::InvalidateChanges(LevelMeterProperty& meter)
+void UI_LevelMeterView::InvalidateChanges_(LevelMeterProperty& meter)
 {
     RectT<float> changed;
     for (RectT<float>& strip : meter.mInvalidRects)
@@ -281,7 +282,7 @@ void UI_LevelMeterView::InvalidateChanges(LevelMeterProperty& meter)
 void UI_LevelMeterView::RefreshMeters()
 {
     for (auto& [id, meter] : mMeters)
-        InvalidateChanges(meter);
+        InvalidateChanges_(meter);
 }
 
 float UI_LevelMeterView::GetGreatestPeakValue() const
@@ -350,7 +351,7 @@ void UI_LevelMeterView::Reset()
 
 // Scale
 
-void UI_LevelMeterView::SetScaleValue(float value, bool isValid, float& member)
+void UI_LevelMeterView::SetScaleValue_(float value, bool isValid, float& member)
 {
     if (!isValid || !std::isfinite(value))
         return;
@@ -360,7 +361,7 @@ void UI_LevelMeterView::SetScaleValue(float value, bool isValid, float& member)
 
 void UI_LevelMeterView::SetMaxDBValue(float decibels)
 {
-    SetScaleValue(decibels, decibels > mMinDB, mMaxDB);
+    SetScaleValue_(decibels, decibels > mMinDB, mMaxDB);
     if (mFaderTranslator)
         CreateFaderTranslator(static_cast<float>(mFaderTranslator->GetZeroPosition()));
 }
@@ -379,7 +380,7 @@ void UI_LevelMeterView::CreateFaderTranslator(float zeroPosition)
     Reset();
 }
 
-double UI_LevelMeterView::GetScalePosition(double decibels) const
+double UI_LevelMeterView::GetScalePosition_(double decibels) const
 {
     double const range = static_cast<double>(mMaxDB) - mMinDB;
     return mFaderTranslator ? mFaderTranslator->GetNormalizedValue(decibels)
@@ -388,7 +389,7 @@ double UI_LevelMeterView::GetScalePosition(double decibels) const
 
 // Look
 
-bool UI_LevelMeterView::UsesGradient() const
+bool UI_LevelMeterView::UsesGradient_() const
 {
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
     return mShowGradient && (!supplier || supplier->GetShadersEnabled());
@@ -396,14 +397,14 @@ bool UI_LevelMeterView::UsesGradient() const
 
 void UI_LevelMeterView::UpdateLevelMeterSegmentLevels()
 {
-    SegmentDecibels const segments = UsesGradient() ? kGradientSegments : kSolidSegments;
-    mSegmentLevel1 = static_cast<float>(GetScalePosition(segments.first));
-    mSegmentLevel2 = static_cast<float>(GetScalePosition(segments.second));
+    SegmentDecibels const segments = UsesGradient_() ? kGradientSegments : kSolidSegments;
+    mSegmentLevel1 = static_cast<float>(GetScalePosition_(segments.first));
+    mSegmentLevel2 = static_cast<float>(GetScalePosition_(segments.second));
 }
 
 void UI_LevelMeterView::UpdateLevelMeterColors()
 {
-    SegmentDecibels const segments = UsesGradient() ? kGradientSegments : kSolidSegments;
+    SegmentDecibels const segments = UsesGradient_() ? kGradientSegments : kSolidSegments;
     mGradientBottomColor = GetLevelColor(mMinDB);
     mLowSegmentColor = mGradientLowColor = GetLevelColor(segments.first);
     mMidSegmentColor = mGradientMidColor = GetLevelColor(segments.second);
@@ -427,7 +428,7 @@ void UI_LevelMeterView::UpdateLevelMeterColors()
 void UI_LevelMeterView::UpdateColorGradientKeyframes()
 {
     auto const getPlace = [this](double decibels) {
-        return static_cast<float>(GetScalePosition(decibels));
+        return static_cast<float>(GetScalePosition_(decibels));
     };
     mGradientKeyframes = {{0.f, mGradientBottomColor},
         {getPlace(kGradientSegments.first), mGradientLowColor},
@@ -452,7 +453,7 @@ void UI_LevelMeterView::SetShowGradient(bool show)
 void UI_LevelMeterView::SetMeterGap(float gap)
 {
     if (std::isfinite(gap) && gap >= 0)
-        SetLayout(gap, mMeterGap);
+        SetLayout_(gap, mMeterGap);
 }
 
 void UI_LevelMeterView::ThemeChanged()
@@ -500,8 +501,7 @@ bool UI_LevelMeterView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent cons
         ResetClippedStates();
         UpdateAllLevelMeterDrawingRects();
     } else if (event.IsContextMenuClick() && mContextMenuHandler && *mContextMenuHandler) {
-        zylcore::utility::SharedFunctions<ContextMenuHandler>::CallOne(
-            mContextMenuHandler, boost::intrusive_ptr<UI_LevelMeterView>(this), event);
+        CallFunction(mContextMenuHandler, boost::intrusive_ptr<UI_LevelMeterView>(this), event);
         return true;
     }
     return UI_SubView::UI_DoMouseEvent(target, event);

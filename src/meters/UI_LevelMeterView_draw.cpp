@@ -95,7 +95,7 @@ void UI_LevelMeterView::DrawMeterValues(Drawbot* drawbot, LevelMeterProperty con
     RectT<float> bars;
     for (std::size_t i = 0; i < meter.mChannelRects.size(); ++i) {
         RectT<float> const& channel = meter.mChannelRects[i];
-        bars.Union(channel.IsEmpty() ? channel : GetBarArea(channel));
+        bars.Union(channel.IsEmpty() ? channel : GetBarArea_(channel));
         DrawMeterBar(drawbot, meter.mLowSegmentRects[i], meter.mMidSegmentRects[i],
             meter.mTopSegmentRects[i], channel);
         PaintSharpRect(*surface, mValleyColor, meter.mValleyRects[i]);
@@ -115,7 +115,7 @@ void UI_LevelMeterView::DrawMeterBar(Drawbot* drawbot, RectT<float> const& low,
     if (lit.IsEmpty())
         return;
     SurfaceInterface* const surface = drawbot->GetSurface();
-    if (!UsesGradient()) {
+    if (!UsesGradient_()) {
         PaintSharpRect(*surface, mLowSegmentColor, lit);
         PaintSharpRect(*surface, mMidSegmentColor, middle.GetUnion(top));
         PaintSharpRect(*surface, mTopSegmentColor, top);
@@ -123,7 +123,7 @@ void UI_LevelMeterView::DrawMeterBar(Drawbot* drawbot, RectT<float> const& low,
     }
 
     BarAxis const axis(mVertical);
-    auto [start, end] = axis.GetSpan(GetBarArea(channel));
+    auto [start, end] = axis.GetSpan(GetBarArea_(channel));
     if (mVertical)
         std::swap(start, end);
     if (!mGradient.shader.GetImpl() || mGradient.start != start || mGradient.end != end) {
@@ -150,7 +150,7 @@ void UI_LevelMeterView::DrawFrames(Drawbot* drawbot, LevelMeterProperty const& m
     paint({rect.Right() - unit, rect.Top(), unit, rect.Height()});
 
     BarAxis const axis(mVertical);
-    RectT<float> const bars = GetBarArea(rect);
+    RectT<float> const bars = GetBarArea_(rect);
     float const start = axis.GetLength(bars) + 1; // of the lights
     float const end = start + axis.GetLength(meter.mClipRects.front());
     if (end == start || !IsVisible(surface, axis.CutAlong(bars, start, end)))

@@ -28,7 +28,7 @@ RectT<float> Join(RectT<float> const& low, RectT<float> const& middle, RectT<flo
 
 } // namespace
 
-void UI_LevelMeterView::ArrangeWithin(RectT<float> const& bounds)
+void UI_LevelMeterView::ArrangeWithin_(RectT<float> const& bounds)
 {
     SetVertical(
         mOrientation == kAutomatic ? bounds.Height() > bounds.Width() : mOrientation == kVertical);
@@ -46,7 +46,7 @@ void UI_LevelMeterView::SetVertical(bool vertical)
 void UI_LevelMeterView::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_SubView::UI_SizeChanged(bounds);
-    ArrangeWithin(bounds);
+    ArrangeWithin_(bounds);
 }
 
 // Ruler
@@ -92,7 +92,7 @@ RectT<float> UI_LevelMeterView::GetRulerViewRect(bool forDrawing) const
 // Meters
 
 // The bars lie along the ruler, with one pixel more at the lower or right end.
-RectT<float> UI_LevelMeterView::GetBarArea(RectT<float> const& rect) const
+RectT<float> UI_LevelMeterView::GetBarArea_(RectT<float> const& rect) const
 {
     return BarAxis(mVertical).PlaceBetween(
         rect, static_cast<float>(mRuler->GetPixel1()), static_cast<float>(mRuler->GetPixel2()) + 1);
@@ -118,7 +118,7 @@ void UI_LevelMeterView::UpdateLevelMeterRect(RectT<float> const& bounds)
 
     constexpr float kQuietEnd = 2;
     float const loudEnd = 1 + (mShowClipIndicators ? kClipSize : 0);
-    RectT<float> const bars = GetBarArea(bounds);
+    RectT<float> const bars = GetBarArea_(bounds);
     RectT<float> const metersRect = axis.CutAcross(
         axis.CutAlong(bars, -kQuietEnd, axis.GetLength(bars) + loudEnd), kMargin, kMargin + extent);
 
@@ -133,14 +133,14 @@ void UI_LevelMeterView::UpdateLevelMeterRect(RectT<float> const& bounds)
             meter.mMeterRect = axis.CutAcross(metersRect, start, start + size);
             start += size + gap;
         }
-        PlaceChannels(meter);
+        PlaceChannels_(meter);
     }
     UpdateAllLevelMeterDrawingRects();
     mRulerView->UI_Show(mShowRuler && !isCompact);
 }
 
 // Channels are as thick as whole pixels allow. What is left over lies before the first one.
-void UI_LevelMeterView::PlaceChannels(LevelMeterProperty& meter)
+void UI_LevelMeterView::PlaceChannels_(LevelMeterProperty& meter)
 {
     std::fill(meter.mChannelRects.begin(), meter.mChannelRects.end(), RectT<float>());
     std::fill(meter.mClipRects.begin(), meter.mClipRects.end(), RectT<float>());
@@ -156,7 +156,7 @@ void UI_LevelMeterView::PlaceChannels(LevelMeterProperty& meter)
     float start = 1;
     for (std::size_t i = 0; i < meter.mChannelRects.size(); ++i) {
         RectT<float> const bar =
-            GetBarArea(axis.CutAcross(meter.mMeterRect, start, start + thickness));
+            GetBarArea_(axis.CutAcross(meter.mMeterRect, start, start + thickness));
         auto const [first, last] = axis.GetSpan(bar);
         float const loudEnd = axis.GetLength(bar) + 1;
         meter.mChannelRects[i] = axis.PlaceBetween(bar, first, last - 1);
@@ -177,7 +177,7 @@ void UI_LevelMeterView::CalculateLevelMeterDrawingRects(double level, double pea
         return;
 
     BarAxis const axis(mVertical);
-    RectT<float> const bar = GetBarArea(channel);
+    RectT<float> const bar = GetBarArea_(channel);
     float const whole = axis.GetLength(bar);
     auto const getEnd = [&](double position) { // LEDs light up whole
         float const end =

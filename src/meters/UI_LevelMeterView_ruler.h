@@ -8,7 +8,7 @@ namespace zylui::controls {
 
 // Its numbers stand where the bars of their levels end, also on a scale that is bent like a
 // fader's.
-class UI_LevelMeterView::Ruler : public utility::LinearRuler {
+class UI_LevelMeterView::Ruler_ : public utility::LinearRuler {
 public:
     using FaderTranslator = zylcore::utility::FaderTranslator<double>;
 
@@ -30,13 +30,13 @@ public:
             && std::abs(mTranslator->GetDecibelValue(position) - decibels) < kTolerance;
         if (!isOnFader)
             return LinearRuler::GetPixelFromValue(value);
-        return GetPixel1() + static_cast<int>(Turn(position) * GetSpan());
+        return GetPixel1() + static_cast<int>(Turn(position) * GetSpan_());
     }
     double GetValueFromPixel(int pixel) const override
     {
-        if (!mTranslator || GetSpan() == 0)
+        if (!mTranslator || GetSpan_() == 0)
             return LinearRuler::GetValueFromPixel(pixel);
-        return mTranslator->GetDecibelValue(Turn((pixel - GetPixel1()) / GetSpan())) - mZero;
+        return mTranslator->GetDecibelValue(Turn((pixel - GetPixel1()) / GetSpan_())) - mZero;
     }
 
 private:

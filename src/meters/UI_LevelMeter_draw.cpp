@@ -100,17 +100,17 @@ void UI_LevelMeter::UI_Draw(Drawbot* drawbot) const
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
     MeterLook const look{
-        *this, bounds, mVertical, GetClipSize(), mCautionThreshold, mWarningThreshold};
+        *this, bounds, mVertical, GetClipSize_(), mCautionThreshold, mWarningThreshold};
     auto const drawUnlit = [&look](Drawbot* picture) { DrawMeter(look, false, picture); };
     auto const drawLit = [&look](Drawbot* picture) { DrawMeter(look, true, picture); };
 
     BarAxis const axis(mVertical);
-    float const length = GetLitLength(GetViewScaleFactor());
+    float const length = GetLitLength_(GetViewScaleFactor());
     mUnlitImage.Draw(
         drawbot, bounds, axis.CutAlong(bounds, length, axis.GetLength(bounds)), drawUnlit);
     mLitImage.Draw(drawbot, bounds, axis.CutAlong(bounds, 0, length), drawLit);
     if (mPeakClipped && mShowClipIndicator)
-        mLitImage.Draw(drawbot, bounds, GetClipRect(), drawLit);
+        mLitImage.Draw(drawbot, bounds, GetClipRect_(), drawLit);
     UI_ControlView::UI_Draw(drawbot);
 }
 

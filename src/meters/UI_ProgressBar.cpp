@@ -11,12 +11,12 @@ UI_ProgressBar::UI_ProgressBar()
     : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_ProgressBar");
-    SetRole(accessibility::kRoleProgressBar);
+    SetAccessibleRole(accessibility::kRoleProgressBar);
     SetValueKnown();
     ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
 }
 
-float UI_ProgressBar::GetFillWidth() const
+float UI_ProgressBar::GetFillWidth_() const
 {
     double const share = mTotal == 0 ? 0 : std::min(1., static_cast<double>(mAmount) / mTotal);
     return GetBarLength(GetViewScaleFactor(), UI_GetLocalRectF(false).Width(), share);
@@ -24,10 +24,10 @@ float UI_ProgressBar::GetFillWidth() const
 
 void UI_ProgressBar::SetProgress(ULong32 amount, ULong32 total)
 {
-    float const before = GetFillWidth();
+    float const before = GetFillWidth_();
     mAmount = amount;
     mTotal = total;
-    InvalidateBetween(*this, /*vertical=*/false, before, GetFillWidth());
+    InvalidateBetween(*this, /*vertical=*/false, before, GetFillWidth_());
     SetValueKnown();
 }
 
@@ -51,7 +51,7 @@ void UI_ProgressBar::KnownValueStateChanged()
     if (IsValueUnknown()) {
         mAmount = 1;
         mTotal = 1;
-        RunStripes();
+        RunStripes_();
     } else {
         UI_RemoveTimer(mTimerID);
     }
@@ -63,10 +63,10 @@ void UI_ProgressBar::UI_NodeChanged(NodeChange change)
 {
     UI_ControlView::UI_NodeChanged(change);
     if (IsValueUnknown() && (change == kNodeChangeParent || change == kNodeChangeNativeWindow))
-        RunStripes();
+        RunStripes_();
 }
 
-void UI_ProgressBar::RunStripes()
+void UI_ProgressBar::RunStripes_()
 {
     constexpr float kSecondsPerFrame = 1 / 30.f;
     UI_InstallTimer(kSecondsPerFrame, mTimerID);
@@ -76,7 +76,7 @@ bool UI_ProgressBar::UI_DoTimerNotify(Long32 id)
 {
     if (id != mTimerID)
         return UI_ControlView::UI_DoTimerNotify(id);
-    mStripeOffset = mStripeOffset < kStripeWidth ? mStripeOffset + 1 : -kStripeWidth;
+    mStripeOffset = mStripeOffset < kStripeWidth_ ? mStripeOffset + 1 : -kStripeWidth_;
     UI_InvalidateAll();
     return true;
 }

@@ -55,7 +55,7 @@ void UI_ProgressBar::UI_Draw(Drawbot* drawbot) const
     auto const theme = UI_GetCurrentTheme();
     RectT<float> const bounds = UI_GetLocalRectF(false);
     RectT<float> filled = bounds;
-    filled.SetWidth(GetFillWidth());
+    filled.SetWidth(GetFillWidth_());
     RectT<float> rest = bounds;
     rest.SetLeft(filled.Right());
     mTrackImage.Draw(
@@ -76,7 +76,7 @@ void UI_ProgressBar::DrawBarberShop(Drawbot* drawbot) const
 {
     constexpr float kPenWidth = 15;
     constexpr float kOvershoot = 5;
-    constexpr float kDistance = 2 * kStripeWidth;
+    constexpr float kDistance = 2 * kStripeWidth_;
 
     if (IsValueKnown())
         return;
@@ -88,8 +88,8 @@ void UI_ProgressBar::DrawBarberShop(Drawbot* drawbot) const
     float const reach = area.Height() + 2 * kOvershoot;
     float const phase = bounds.Left() + static_cast<float>(mStripeOffset) - kOvershoot
         + std::fmod(bounds.Bottom() - area.Bottom(), kDistance);
-    float const first = std::floor((area.Left() - reach - kStripeWidth - phase) / kDistance);
-    float const last = std::ceil((area.Right() + kStripeWidth - phase) / kDistance);
+    float const first = std::floor((area.Left() - reach - kStripeWidth_ - phase) / kDistance);
+    float const last = std::ceil((area.Right() + kStripeWidth_ - phase) / kDistance);
     drawbot::PathP path(drawbot->GetSupplier());
     for (int i = 0; i <= static_cast<int>(last - first); ++i) {
         float const x = phase + (first + static_cast<float>(i)) * kDistance;

@@ -62,10 +62,10 @@ private:
     {
         auto const number = GetHotTextNumber();
         if (!mStart) {
-            mStart = number->GetState();
+            mStart = number->GetState_();
             mReached = mAnchorValue = number->GetValue();
         }
-        bool const followsSegments = number->HasSegments()
+        bool const followsSegments = number->HasSegments_()
             && number->GetMinValue() != number->GetMaxValue()
             && event.IsAction(ui::PointerEvent::kActionMove);
         double const whole = followsSegments ? std::trunc(CountStepsAlongSegments(steps, event))
@@ -74,7 +74,7 @@ private:
             return;
         BeginChange();
         if (number->GetValue() != mReached) // the owner has rounded it
-            number->AcceptValue(mReached);
+            number->AcceptValue_(mReached);
         number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true);
         mReached = number->GetValue();
         number->ContinueInteractiveChange(event.GetModKey());
@@ -94,9 +94,9 @@ private:
         mWay = CountSteps(event.GetPosition() - mAnchor);
         double const place = number->ModelValueToSliderValue(mAnchorValue)
             + mWay / (number->GetMaxValue() - number->GetMinValue());
-        double const target = number->GetNumberFor(number->SliderValueToModelValue(place));
-        double const step = number->mNumber.GetStep(event.GetModKey());
-        return step == 0 ? 0 : (target - number->GetNumberFor(mReached)) / step;
+        double const target = number->GetNumberFor_(number->SliderValueToModelValue(place));
+        double const step = number->mNumber.GetStep_(event.GetModKey());
+        return step == 0 ? 0 : (target - number->GetNumberFor_(mReached)) / step;
     }
 
     // ChangeCapture
@@ -106,15 +106,15 @@ private:
             return;
         auto const number = GetHotTextNumber();
         auto const [value, special, wasKnown] = *mStart;
-        number->SendSpecialStateChange(special);
-        number->AcceptValue(value);
+        number->SendSpecialStateChange_(special);
+        number->AcceptValue_(value);
         if (!wasKnown)
             number->SetValueUnknown();
     }
 
     void TellResult() override
     {
-        if (GetHotTextNumber()->GetState() != mStart)
+        if (GetHotTextNumber()->GetState_() != mStart)
             ScrubCapture::TellResult();
     }
 
@@ -127,7 +127,7 @@ private:
             number.CancelInteractiveChange();
     }
 
-    std::optional<typename UI_HotTextNumberT<Editor>::State> mStart; // of the drag
+    std::optional<typename UI_HotTextNumberT<Editor>::State_> mStart; // of the drag
     double mReached = 0; // by it, whatever the owner made of that
     Long32 const mDecimalPlaces;
     bool mIsTextLeft = false; // by the press, unless people are sent back there

@@ -15,11 +15,11 @@ using zylcore::utility::HoldIfCounted;
 template <class Field> void LinkedNumberT<Field>::Connect(boost::intrusive_ptr<Field> field)
 {
     if (std::exchange(mDraft, {}).IsTyped()) // the last one is no longer heard when it ends that
-        mIsTold ? mWhole.FinishInteractiveChange() : mWhole.FinishWithNewValue();
+        mIsTold ? mWhole.FinishInteractiveChange() : mWhole.FinishWithNewValue_();
     mHeard.Clear();
     mField = std::move(field);
     mField->NotifyWhenChanged(mHeard.Add([this] { mIsTold = true; }));
-    mWhole.FollowPart(
+    mWhole.FollowPart_(
         *mField, mHeard, [this](Message& message) { return AcceptFromField(message); });
     mField->UI_Show(true);
     mWhole.ChildPushBack(mField);
@@ -36,17 +36,17 @@ void LinkedNumberT<Field>::ChangeByOwner(Change const& change)
     auto const keepAlive = HoldIfCounted(&mWhole);
     change();
     FollowField();
-    if (!mWhole.IsChanging())
+    if (!mWhole.IsChanging_())
         mDraft.SetKnown(mField->GetValue());
 }
 
 template <class Field> void LinkedNumberT<Field>::Set(double number)
 {
     ChangeByOwner([&] {
-        bool const answersTrack = mDraft.IsTyped() && mWhole.GetSetter() == SetBy::kAnswer
-            && mField->GetSetter() == SetBy::kOwner;
+        bool const answersTrack = mDraft.IsTyped() && mWhole.GetSetter_() == SetBy::kAnswer
+            && mField->GetSetter_() == SetBy::kOwner;
         if (answersTrack)
-            mField->SetValueAndText(number);
+            mField->SetValueAndText_(number);
         else
             mField->SetValue(number);
     });
@@ -67,7 +67,7 @@ template <class Field> void LinkedNumberT<Field>::LimitField(double least, doubl
 {
     if constexpr (std::is_base_of_v<UI_TextEdit, Field>) {
         double const number = zylcore::geom::Clamp(least, mField->GetValue(), most);
-        if (mField->IsValueKnown() && !mField->HasTyped() && number != mField->GetValue())
+        if (mField->IsValueKnown() && !mField->HasTyped_() && number != mField->GetValue())
             mField->SetValue(number);
     }
     mField->SetMinValue(std::numeric_limits<double>::lowest()); // or the new end may clip it
@@ -99,7 +99,7 @@ template <class Field> bool LinkedNumberT<Field>::AcceptFromField(Message const&
     if (change == Message::kBeginChange) {
         mIsTold = false;
         // People who drag meanwhile began with another number, which may lie beyond the track.
-        mDraft.Begin(mWhole.IsChanging() ? mDraft.GetKnown() : mField->GetValue());
+        mDraft.Begin(mWhole.IsChanging_() ? mDraft.GetKnown() : mField->GetValue());
         return false;
     }
     if (change == Message::kContinueChange && !mDraft.IsTyped()) {
@@ -127,7 +127,7 @@ template <class Field> void LinkedNumberT<Field>::FollowTrack(UI_ControlView con
         number = mRead(mDraft.GetKnown());
     if (!std::isnan(number)) {
         if (mField->IsValueUnknown() || shown != number)
-            mField->SetValueAndText(number);
+            mField->SetValueAndText_(number);
     } else if (isTyped) { // an emptied field
         return;
     } else {
@@ -140,7 +140,7 @@ template <class Field> void LinkedNumberT<Field>::FollowTrack(UI_ControlView con
 
 template <class Field> void LinkedNumberT<Field>::FollowStep(UI_ControlView const& track)
 {
-    if (mField && mWhole.IsChanging() && !mDraft.IsTyped())
+    if (mField && mWhole.IsChanging_() && !mDraft.IsTyped())
         FollowTrack(track);
 }
 
@@ -166,7 +166,7 @@ template <class Field> void LinkedNumberT<Field>::TrackChanged(Message& message)
     if (message.GetControl() == &mWhole)
         return;
     if (!mDraft.IsTyped())
-        mWhole.PassOn(message);
+        mWhole.PassOn_(message);
     else if (isStep)
         mWhole.ContinueInteractiveChange(&message);
 }

@@ -17,7 +17,7 @@ public:
         : ChangeCapture(control, press)
         , mSteps(steps)
     {
-        SetEndsInPlace(false); // it may still become a click
+        SetEndsInPlace_(false); // it may still become a click
     }
 
     // InputCapture
@@ -34,7 +34,7 @@ public:
             ? event.GetMouseWheelDelta() * mSteps.notch
             : CountSteps(event.GetPosition() - GetPreviousMouseEvent().GetPosition());
         if (mHasScrubbed && steps != 0) {
-            SetEndsInPlace(true);
+            SetEndsInPlace_(true);
             Scrub(steps, event);
         }
         return true;

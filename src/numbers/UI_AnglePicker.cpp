@@ -78,14 +78,14 @@ private:
 
 UI_AnglePicker::UI_AnglePicker()
     : mNumber(new LinkedNumberT<UI_UnitNumberEdit>(
-        *this, [this](double number) { FollowField(number); },
+        *this, [this](double number) { FollowField_(number); },
         [this](double before) { return mValue == before ? before : std::floor(mValue + 0.5); }))
 {
     // Before the owner's: with a field the dial gives whole degrees
     NotifyWhenChangedInteractively(Callback(
         [this](UI_InteractiveControlChangedMessage* message) { mNumber->TrackChanged(*message); }));
     UI_SetNodeID("UI_AnglePicker");
-    SetRole(accessibility::kRoleDial);
+    SetAccessibleRole(accessibility::kRoleDial);
     SetValueUnknown();
 }
 
@@ -100,14 +100,14 @@ void UI_AnglePicker::SetValue(double value)
     if (std::isnan(value))
         return SetValueUnknown();
     auto const keepAlive = HoldIfCounted(this);
-    double const allowed = Limit(value);
-    SetKnownValue(allowed, mValue);
-    LimitEditBox();
+    double const allowed = Limit_(value);
+    SetKnownValue_(allowed, mValue);
+    LimitEditBox_();
     mNumber->Set(allowed);
     if (allowed == value || mTelling > 0 || IsChangePending())
         return;
     zylcore::utility::ScIncDec<int> const telling(&mTelling); // owners may set it again meanwhile
-    ChangeInOneStep([] { return true; });
+    ChangeInOneStep_([] { return true; });
 }
 
 void UI_AnglePicker::SetValueUnknown()
@@ -132,29 +132,29 @@ void UI_AnglePicker::SetValueRange(double minimum, double maximum)
     if (IsValueKnown())
         SetValue(mValue);
     else
-        LimitEditBox();
+        LimitEditBox_();
 }
 
-void UI_AnglePicker::TurnTo(double value)
+void UI_AnglePicker::TurnTo_(double value)
 {
-    auto const [least, most] = GetLimits();
-    SetKnownValue(Limit(std::max(least, std::min(value, most))), mValue);
+    auto const [least, most] = GetLimits_();
+    SetKnownValue_(Limit_(std::max(least, std::min(value, most))), mValue);
 }
 
-void UI_AnglePicker::FollowField(double number)
+void UI_AnglePicker::FollowField_(double number)
 {
-    TurnTo(mEditBox->GetValue()); // which stands behind an unknown one, too
-    LimitEditBox();
+    TurnTo_(mEditBox->GetValue()); // which stands behind an unknown one, too
+    LimitEditBox_();
     if (std::isnan(number))
         UI_Button::SetValueUnknown();
 }
 
 // A value from before the limits may lie outside, and stays until there is a new one.
-void UI_AnglePicker::LimitEditBox()
+void UI_AnglePicker::LimitEditBox_()
 {
     if (!mEditBox)
         return;
-    auto const [least, most] = GetLimits();
+    auto const [least, most] = GetLimits_();
     mNumber->LimitField(std::min(least, mValue), std::max(most, mValue));
 }
 
@@ -163,12 +163,12 @@ void UI_AnglePicker::SetOrigin(double degrees)
     double origin = std::fmod(degrees, 360);
     if (origin < 0)
         origin += 360;
-    SetLook(origin, mOrigin);
+    SetLook_(origin, mOrigin);
 }
 
 void UI_AnglePicker::SetRotationDirection(bool counterclockwise)
 {
-    SetLook(counterclockwise, mIsCounterclockwise);
+    SetLook_(counterclockwise, mIsCounterclockwise);
 }
 
 void UI_AnglePicker::DoScrub(PointT<float> const& current, PointT<float> const&,
@@ -176,7 +176,7 @@ void UI_AnglePicker::DoScrub(PointT<float> const& current, PointT<float> const&,
 {
     constexpr double kDegrees = 57.29577951308232;
 
-    PointT<float> const way = current - GetDialRect().GetCenter();
+    PointT<float> const way = current - GetDialRect_().GetCenter();
     double angle = std::atan2(-way.y, way.x) * kDegrees - mOrigin; // from -540 to 180
     while (angle < 0)
         angle += 360;
@@ -186,9 +186,9 @@ void UI_AnglePicker::DoScrub(PointT<float> const& current, PointT<float> const&,
     // Of the values that point there, the one in the range, or else next to it
     double const values[] = {angle, angle - 360, angle + 360};
     auto const isNearer = [this](double a, double b) {
-        return std::abs(a - Limit(a)) < std::abs(b - Limit(b));
+        return std::abs(a - Limit_(a)) < std::abs(b - Limit_(b));
     };
-    TurnTo(*std::min_element(std::begin(values), std::end(values), isNearer));
+    TurnTo_(*std::min_element(std::begin(values), std::end(values), isNearer));
 }
 
 // The mouse
@@ -202,7 +202,7 @@ bool UI_AnglePicker::UI_HitTest(PointT<float> const& point) const
 {
     if (mEditBox && mEditBox->UI_GetLocalRectF(true).ContainsHalfOpen(point))
         return true;
-    RectT<float> const dial = GetDialRect();
+    RectT<float> const dial = GetDialRect_();
     if (dial.IsEmpty())
         return false;
     PointT<float> const way = point - dial.GetCenter();
@@ -229,17 +229,17 @@ bool UI_AnglePicker::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         || !mAllowIncAdjustments)
         return false;
     ui::DisplayCursor(ui::kUpDownCursor);
-    StepBy(event.GetMouseWheelDelta(), event.GetModKey());
+    StepBy_(event.GetMouseWheelDelta(), event.GetModKey());
     return true;
 }
 
-void UI_AnglePicker::StepBy(double degrees, Flags<unsigned char> modifiers)
+void UI_AnglePicker::StepBy_(double degrees, Flags<unsigned char> modifiers)
 {
-    ChangeInOneStep(
+    ChangeInOneStep_(
         [&] {
             double const old = mValue;
             bool const wasUnknown = IsValueUnknown();
-            TurnTo(old + degrees);
+            TurnTo_(old + degrees);
             return mValue != old || wasUnknown;
         },
         modifiers);
@@ -247,7 +247,7 @@ void UI_AnglePicker::StepBy(double degrees, Flags<unsigned char> modifiers)
 
 // Keys
 
-double UI_AnglePicker::GetStep(Flags<unsigned char> modifiers) const
+double UI_AnglePicker::GetStep_(Flags<unsigned char> modifiers) const
 {
     if (modifiers.IsSet(ui::kModKeyShift) && mIsShiftModifierAFactor)
         return mShiftModifierIncrement;
@@ -256,15 +256,15 @@ double UI_AnglePicker::GetStep(Flags<unsigned char> modifiers) const
     return mIncrement;
 }
 
-bool UI_AnglePicker::StepByKey(ui::KeyboardEvent const& event)
+bool UI_AnglePicker::StepByKey_(ui::KeyboardEvent const& event)
 {
     PointT<float> const way = ui::GetArrowWay(event);
     if (!mAllowIncAdjustments || way == PointT<float>())
         return false;
-    double step = GetStep(event.GetModKey());
+    double step = GetStep_(event.GetModKey());
     if (mEditBox && step > 0)
         step = std::max(1., step); // since it gives whole degrees
-    StepBy((way.x - way.y) * step, event.GetModKey());
+    StepBy_((way.x - way.y) * step, event.GetModKey());
     return true;
 }
 
@@ -274,7 +274,7 @@ bool UI_AnglePicker::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent c
         return false;
     if (mEditBox && ui::GetArrowWay(event).x != 0)
         return mEditBox->UI_DoKeyboardEvent(target, event);
-    return StepByKey(event) || UI_Button::UI_DoKeyboardEvent(target, event);
+    return StepByKey_(event) || UI_Button::UI_DoKeyboardEvent(target, event);
 }
 
 bool UI_AnglePicker::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
@@ -320,7 +320,7 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
     if (IsValueKnown())
         SetValue(std::floor(mValue + 0.5));
     else
-        LimitEditBox();
+        LimitEditBox_();
 
     if (withDegreeLabel) {
         mDegreeLabel = ui::AddShown(*this, new UI_StaticText);
@@ -369,7 +369,7 @@ void UI_AnglePicker::UI_NodeChanged(NodeChange change)
         PostPlace();
 }
 
-RectT<float> UI_AnglePicker::GetDialRect() const
+RectT<float> UI_AnglePicker::GetDialRect_() const
 {
     PointT<float> const all = UI_GetLocalRectF(false).GetSize();
     if (!mEditBox)
@@ -392,9 +392,9 @@ bool UI_AnglePicker::Acc_GetValue(UTF16String& value) const
 
 bool UI_AnglePicker::Acc_PutValue(UTF16String const& value)
 {
-    return PutNumber(value, [this](double degrees) {
+    return PutNumber_(value, [this](double degrees) {
         std::pair const before(mValue, IsValueUnknown());
-        TurnTo(degrees);
+        TurnTo_(degrees);
         return before != std::pair(mValue, IsValueUnknown());
     });
 }

@@ -43,7 +43,7 @@ PointT<float> UI_AnglePicker::UI_GetRecommendedSize(Drawbot*) const
     return {kRecommendedSize, kRecommendedSize};
 }
 
-Flags<ULong32> UI_AnglePicker::GetDialState() const
+Flags<ULong32> UI_AnglePicker::GetDialState_() const
 {
     Flags<ULong32> state = GetControlState(true);
     if (IsCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture()))
@@ -54,8 +54,8 @@ Flags<ULong32> UI_AnglePicker::GetDialState() const
 void UI_AnglePicker::UI_Draw(Drawbot* drawbot) const
 {
     double const angle = 360 - mOrigin + (mIsCounterclockwise ? -GetValue() : GetValue());
-    DrawDial(*UI_GetCurrentTheme(), GetDialState(), IsValueUnknown(), angle, GetDialRect(), drawbot,
-        &GetColorChangeMap());
+    DrawDial(*UI_GetCurrentTheme(), GetDialState_(), IsValueUnknown(), angle, GetDialRect_(),
+        drawbot, &GetColorChangeMap());
     UI_Node::UI_Draw(drawbot);
 }
 

@@ -29,7 +29,7 @@ UI_ComboBaseSliderT<Slider, Field>::UI_ComboBaseSliderT(SliderDirection directio
     : Slider(direction)
     , mNumber(new LinkedNumberT<Field>(
           *this, [this](double number) { SetSliderValue(number); },
-          [this](double before) { return ReadSlider(before); }))
+          [this](double before) { return ReadSlider_(before); }))
 {
     // Before the owner's, who reads the value from the field
     this->NotifyWhenChangedInteractively(Callback(
@@ -59,7 +59,7 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Sh
     mEditBox->SetSnapToInteger(this->GetSnapToIntegralValues());
     SetDigits(mDigits);
     mNumber->Connect(mEditBox);
-    LayOut();
+    LayOut_();
 }
 
 // The value
@@ -88,7 +88,7 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Se
 }
 
 template <class Slider, class Field>
-double UI_ComboBaseSliderT<Slider, Field>::LimitToTrack(double value) const
+double UI_ComboBaseSliderT<Slider, Field>::LimitToTrack_(double value) const
 {
     auto const [least, most] = this->GetExtent();
     return Clamp(least, value, most);
@@ -100,14 +100,14 @@ void UI_ComboBaseSliderT<Slider, Field>::SetSliderValue(double value)
     if (std::isnan(value))
         Slider::SetValueUnknown();
     else
-        Slider::SetValue(LimitToTrack(value));
+        Slider::SetValue(LimitToTrack_(value));
 }
 
 template <class Slider, class Field>
-double UI_ComboBaseSliderT<Slider, Field>::ReadSlider(double before) const
+double UI_ComboBaseSliderT<Slider, Field>::ReadSlider_(double before) const
 {
     double const value = Slider::GetValue();
-    return value == LimitToTrack(before) ? before : value;
+    return value == LimitToTrack_(before) ? before : value;
 }
 
 template <class Slider, class Field>
@@ -143,7 +143,7 @@ void UI_ComboBaseSliderT<Slider, Field>::EditChangeNotifier(
     UI_InteractiveControlChangedMessage* message)
 {
     if (mNumber->AcceptFromField(*message))
-        this->PassOn(*message);
+        this->PassOn_(*message);
 }
 
 template <class Slider, class Field>
@@ -159,7 +159,7 @@ template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::SetDigits(int const& digits)
 {
     mDigits = digits;
-    if constexpr (kHasHotText) {
+    if constexpr (kHasHotText_) {
         if (mEditBox)
             mEditBox->SetMaxDigitsForEdit(digits);
     }
@@ -168,12 +168,12 @@ void UI_ComboBaseSliderT<Slider, Field>::SetDigits(int const& digits)
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::SetEditSuffix(UTF16String const& suffix)
 {
-    if constexpr (kHasHotText) {
+    if constexpr (kHasHotText_) {
         if (!mEditBox)
             return;
         mEditBox->SetTextLabel(suffix.c_str());
         mEditSuffix = suffix;
-        LayOut();
+        LayOut_();
     } else {
         throw std::runtime_error("Invalid call for unit edit number!");
     }
@@ -200,7 +200,7 @@ void UI_ComboBaseSliderT<Slider, Field>::SetSnapToInt(SnapWidgetToInt which, boo
 // Units. The slider follows when they change the number that the field reports.
 
 template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::ChangeUnit(std::function<void()> const& change)
+void UI_ComboBaseSliderT<Slider, Field>::ChangeUnit_(std::function<void()> const& change)
 {
     constexpr double kNoise = 1e-9;
 
@@ -279,14 +279,13 @@ template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::UI_DisabledStateChanged()
 {
     Slider::UI_DisabledStateChanged();
-    if (auto const tell = mStateChangeFunction)
-        tell();
+    CallFunction(mStateChangeFunction);
 }
 
 // Labels
 
 template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetLabel(
+void UI_ComboBaseSliderT<Slider, Field>::SetLabel_(
     boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text)
 {
     if (!label) {
@@ -296,7 +295,7 @@ void UI_ComboBaseSliderT<Slider, Field>::SetLabel(
     UTF16String const localized =
         zylcore::config::Localizer::Get().Localize(zylcore::utility::UTF16to8(text));
     label->SetValue(localized.empty() ? text : localized);
-    LayOut();
+    LayOut_();
 }
 
 // Layout: the field at the right end, the labels in a row below, the track in what is left
@@ -319,14 +318,14 @@ PointT<Long32> GetLabelSize(boost::intrusive_ptr<UI_StaticText> const& label)
 
 // The field never gets narrower, or it would jump.
 template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::MeasureParts(std::size_t sampleLength)
+void UI_ComboBaseSliderT<Slider, Field>::MeasureParts_(std::size_t sampleLength)
 {
     constexpr int kMostDigits = 100;
     constexpr std::size_t kSignAndPoint = 2;
     constexpr float kMargins = 6;
 
     if (mEditBox && mDigits > 0) {
-        drawbot::FontP const font(this->GetMeasuringSupplier(), mEditBox->GetFontName().c_str(),
+        drawbot::FontP const font(this->GetMeasuringSupplier_(), mEditBox->GetFontName().c_str(),
             mEditBox->GetFontStyleName().c_str(), mEditBox->GetFontSize());
         auto const digits = static_cast<std::size_t>(std::min(mDigits, kMostDigits));
         UTF16String const widest(digits + kSignAndPoint + sampleLength, L'0');
@@ -346,7 +345,7 @@ void UI_ComboBaseSliderT<Slider, Field>::MeasureSize(
 {
     constexpr Long32 kLeastHeight = 20;
 
-    MeasureParts(sample.empty() ? mEditSuffix.size() : sample.size());
+    MeasureParts_(sample.empty() ? mEditSuffix.size() : sample.size());
     Slider::measure(extents);
     mMeasuredSize = {
         std::max(mSliderSize.x, mMiniLabelsSize.x), std::max(mSliderSize.y, kLeastHeight)};
@@ -377,7 +376,7 @@ void UI_ComboBaseSliderT<Slider, Field>::UI_SizeChanged(RectT<float> const& boun
         if (size.y != mMeasuredSize.y)
             mSliderSize.y = size.y;
     }
-    LayOut();
+    LayOut_();
     Slider::UI_SizeChanged(bounds);
 }
 
@@ -387,12 +386,12 @@ void UI_ComboBaseSliderT<Slider, Field>::UI_NodeChanged(typename Slider::NodeCha
 {
     Slider::UI_NodeChanged(change);
     if (change == Slider::kNodeChangeParent || change == Slider::kNodeChangeNativeWindow)
-        LayOut();
+        LayOut_();
 }
 
-template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::LayOut()
+template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::LayOut_()
 {
-    MeasureParts(mEditSuffix.size());
+    MeasureParts_(mEditSuffix.size());
     RectT<Long32> const all =
         RectToWholePixels(this->UI_GetLocalRectF(false), zylcore::geom::PixelRounding::kOutward);
     Long32 const rowTop = all.Height() - mMiniLabelsSize.y;
@@ -430,7 +429,7 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::La
 
 // What nobody measured has the size of all parts, of which a flat slider takes as much as usual.
 template <class Slider, class Field>
-float UI_ComboBaseSliderT<Slider, Field>::GetSliderHeight() const
+float UI_ComboBaseSliderT<Slider, Field>::GetSliderHeight_() const
 {
     bool const isAlone = !mEditBox && mMiniLabelsSize.y == 0;
     bool const isMeasured = mMeasuredSize.y > 0;
@@ -444,7 +443,7 @@ RectT<float> UI_ComboBaseSliderT<Slider, Field>::GetSlideableRect() const
 {
     RectT<float> track = Slider::GetSlideableRect();
     float const room = track.Height() - static_cast<float>(mMiniLabelsSize.y);
-    float const height = std::min(room, GetSliderHeight());
+    float const height = std::min(room, GetSliderHeight_());
     if (mEditBox)
         track.SetWidth(track.Width() - static_cast<float>(mEditBoxWidth + kGapBeforeField));
     return track.SetHeight(height).Offset(0, (room - height) / 2);

@@ -7,13 +7,13 @@ void UI_HotTextNumber::BeginInPlaceEdit(
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    boost::intrusive_ptr<UI_NumberEdit> const edit(new UI_NumberEdit(mNumber, GetEditTextFlags()));
+    boost::intrusive_ptr<UI_NumberEdit> const edit(new UI_NumberEdit(mNumber, GetEditTextFlags_()));
     edit->SetDecimalPlaces(GetInPlaceEditDecimalPlaces());
     edit->SetDisplayBorder(GetInPlaceEditShowFocus());
     edit->SetNumericInput(GetNumericInput());
     edit->SetWantsInPlaceLiveUpdate(GetWantsInPlaceLiveUpdate());
     edit->SetMargins(0, 0);
-    EditIn(edit, beginChange, reason, initialText);
+    EditIn_(edit, beginChange, reason, initialText);
 }
 
 } // namespace zylui::controls

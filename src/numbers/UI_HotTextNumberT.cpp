@@ -38,7 +38,7 @@ template <class Editor> bool UI_HotTextNumberT<Editor>::ShowBlankFieldOnValueUnk
 // Value and limits
 
 // An emptied number leaves something to click on.
-template <class Editor> UTF16String UI_HotTextNumberT<Editor>::GetShownText() const
+template <class Editor> UTF16String UI_HotTextNumberT<Editor>::GetShownText_() const
 {
     return std::isnan(mNumber.GetValue()) ? this->GetUnknownStateText() : mNumber.GetText();
 }
@@ -55,55 +55,55 @@ void UI_HotTextNumberT<Editor>::UI_NodeChanged(ui::UI_Node::NodeChange change)
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateStringFromValue()
 {
     if (this->IsValueKnown())
-        this->SetText(GetShownText().c_str(), /*makeValueKnown=*/true);
+        this->SetText(GetShownText_().c_str(), /*makeValueKnown=*/true);
 }
 
 template <class Editor>
 template <class Change>
-void UI_HotTextNumberT<Editor>::ChangeNumber(Change change)
+void UI_HotTextNumberT<Editor>::ChangeNumber_(Change change)
 {
     change();
     this->SetValueKnown();
     UpdateStringFromValue();
 }
 
-template <class Editor> void UI_HotTextNumberT<Editor>::AcceptValue(double value)
+template <class Editor> void UI_HotTextNumberT<Editor>::AcceptValue_(double value)
 {
-    ChangeNumber([&] { mNumber.SetValue(KeepOwnersValue(value)); });
+    ChangeNumber_([&] { mNumber.SetValue(KeepOwnersValue_(value)); });
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
 {
     if (ChangeCapture::Postpone(*this, [=] { SetValue(value); }))
         return;
-    ChangeNumber([&] {
+    ChangeNumber_([&] {
         mNumber.SetValue(value);
-        SendSpecialStateChange(-1);
+        SendSpecialStateChange_(-1);
     });
     if (this->IsEditingInPlace()) {
         this->UpdateEditFromValue();
         UpdateValueFromEdit(); // people may have typed over it
     }
-    this->HandleSetByOwner();
+    this->HandleSetByOwner_();
 }
 
-template <class Editor> UI_NumberEdit* UI_HotTextNumberT<Editor>::FindOpenEditor() const
+template <class Editor> UI_NumberEdit* UI_HotTextNumberT<Editor>::FindOpenEditor_() const
 {
-    return this->IsEditingInPlace() ? dynamic_cast<UI_NumberEdit*>(this->FindEditor()) : nullptr;
+    return this->IsEditingInPlace() ? dynamic_cast<UI_NumberEdit*>(this->FindEditor_()) : nullptr;
 }
 
-template <class Editor> void UI_HotTextNumberT<Editor>::SetValueAndText(double value)
+template <class Editor> void UI_HotTextNumberT<Editor>::SetValueAndText_(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    SendSpecialStateChange(-1);
-    AcceptValue(value);
-    if (UI_NumberEdit* const editor = FindOpenEditor())
-        editor->SetValueAndText(value);
+    SendSpecialStateChange_(-1);
+    AcceptValue_(value);
+    if (UI_NumberEdit* const editor = FindOpenEditor_())
+        editor->SetValueAndText_(value);
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::GoOnFromHere()
 {
-    if (UI_NumberEdit* const editor = FindOpenEditor())
+    if (UI_NumberEdit* const editor = FindOpenEditor_())
         editor->GoOnFromHere();
 }
 
@@ -121,12 +121,11 @@ template <class Editor>
 void UI_HotTextNumberT<Editor>::IncrementValue(
     double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
 {
-    auto const translate = mTranslate;
-    if (translate && *translate)
-        count = (*translate)(count);
     auto const keepAlive = HoldIfCounted(this);
-    SendSpecialStateChange(-1);
-    ChangeNumber([&] {
+    if (mTranslate && *mTranslate)
+        count = CallFunction(mTranslate, count);
+    SendSpecialStateChange_(-1);
+    ChangeNumber_([&] {
         if (std::isnan(mNumber.GetValue()))
             mNumber.SetValue(0);
         mNumber.IncrementValue(count, modifiers, raiseDecimalPlaces);
@@ -134,26 +133,26 @@ void UI_HotTextNumberT<Editor>::IncrementValue(
 }
 
 template <class Editor>
-void UI_HotTextNumberT<Editor>::StepBy(
+void UI_HotTextNumberT<Editor>::StepBy_(
     double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
 {
-    this->ChangeInOneStep(
+    this->ChangeInOneStep_(
         [&] {
-            State const old = GetState();
+            State_ const old = GetState_();
             IncrementValue(count, modifiers, raiseDecimalPlaces);
-            return GetState() != old;
+            return GetState_() != old;
         },
         modifiers);
 }
 
-template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel(ui::MouseEvent const& event)
+template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel_(ui::MouseEvent const& event)
 {
     ui::DisplayCursor(ui::kUpDownCursor);
     double const count = event.GetMouseWheelDelta() * mVerticalIncrementScalar;
-    if (UI_NumberEdit* const editor = FindOpenEditor())
+    if (UI_NumberEdit* const editor = FindOpenEditor_())
         editor->IncrementValue(count, event.GetModKey(), false);
     else
-        StepBy(count, event.GetModKey(), /*raiseDecimalPlaces=*/false);
+        StepBy_(count, event.GetModKey(), /*raiseDecimalPlaces=*/false);
 }
 
 // Events
@@ -172,7 +171,7 @@ bool UI_HotTextNumberT<Editor>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEv
     if (!event.IsAction(ui::PointerEvent::kActionWheel) || event.GetMouseWheelDelta() == 0
         || !mAllowIncAdjustments)
         return false;
-    StepByWheel(event);
+    StepByWheel_(event);
     return true;
 }
 
@@ -197,7 +196,7 @@ bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
             this->UI_LoseKeyboardFocus(); // and goes on, such as to the buttons of a dialog
         bool const isUp = event.CompareCode(ui::kKeyCodeUpArrow);
         if (mAllowIncAdjustments && (isUp || event.CompareCode(ui::kKeyCodeDownArrow))) {
-            StepBy(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/true);
+            StepBy_(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/true);
             return true;
         }
         if (event.CompareCode(ui::kKeyCodeBackspace) || event.CompareCode(ui::kKeyCodeDel)) {
@@ -211,8 +210,8 @@ bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
 // The editor
 
 template <class Editor>
-void UI_HotTextNumberT<Editor>::EditIn(boost::intrusive_ptr<Editor> const& editor, bool beginChange,
-    ui::FocusChangeReason reason, UTF16String const& initialText)
+void UI_HotTextNumberT<Editor>::EditIn_(boost::intrusive_ptr<Editor> const& editor,
+    bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
 {
     // Hosts may have other editors, which they open themselves.
     if constexpr (std::is_base_of_v<UI_NumberEdit, Editor>) {
@@ -221,7 +220,7 @@ void UI_HotTextNumberT<Editor>::EditIn(boost::intrusive_ptr<Editor> const& edito
         UTF16String const lastValue = editor->GetLabelText();
         if (this->IsValueUnknown())
             editor->SetValueUnknown();
-        this->OpenEditor(editor, beginChange, reason);
+        this->OpenEditor_(editor, beginChange, reason);
         if (!editor->UI_HasKeyboardFocus(false)) // a listener has ended it
             return;
         if (initialText != kNoInitialText) {
@@ -254,15 +253,15 @@ template <class Editor> void UI_HotTextNumberT<Editor>::UpdateValueFromEdit()
         dynamic_cast<UI_NumberEdit*>(this->GetInlineEditControl(false).get()));
     if (!editor)
         return;
-    SendSpecialStateChange(editor->GetValueAsSpecial());
-    AcceptValue(editor->GetValue()); // an unknown one keeps its number
+    SendSpecialStateChange_(editor->GetValueAsSpecial());
+    AcceptValue_(editor->GetValue()); // an unknown one keeps its number
     if (editor->IsValueUnknown())
         this->SetValueUnknown();
 }
 
 // Its place beside the label
 
-template <class Editor> float UI_HotTextNumberT<Editor>::MeasureText(UTF16String const& text) const
+template <class Editor> float UI_HotTextNumberT<Editor>::MeasureText_(UTF16String const& text) const
 {
     UTF16String const style = this->GetFontStyle();
     drawbot::FontP const font(this->UI_GetDrawSupplier(), this->GetThemeFontName(0).c_str(),
@@ -270,12 +269,12 @@ template <class Editor> float UI_HotTextNumberT<Editor>::MeasureText(UTF16String
     return font->MeasureStringWidth(text.c_str(), -1);
 }
 
-template <class Editor> float UI_HotTextNumberT<Editor>::GetEditedTextWidth() const
+template <class Editor> float UI_HotTextNumberT<Editor>::GetEditedTextWidth_() const
 {
     Flags<unsigned short> format = GetFormatFlags();
     format.Clear(kFormatNoTrailingZeros);
     auto const measure = [&](double limit) {
-        return MeasureText(zylcore::utility::NumberToString(
+        return MeasureText_(zylcore::utility::NumberToString(
             limit, 0, static_cast<unsigned long long>(GetDecimalPlaces()), format));
     };
     return std::max(measure(mNumber.GetMinValue()), measure(mNumber.GetMaxValue()));
@@ -283,7 +282,7 @@ template <class Editor> float UI_HotTextNumberT<Editor>::GetEditedTextWidth() co
 
 // Where the number stands, and further left if there is too little room before the label. A label
 // that leaves too little for the number itself gives way.
-template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetRoomForEditor() const
+template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetRoomForEditor_() const
 {
     constexpr float kRoomForCaret = 8;
 
@@ -294,30 +293,30 @@ template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetRoomForEditor
     if (!label.IsEmpty())
         room -= label.Width() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
     room = std::min(all.Width(), std::max(room, number.Width() + kRoomForCaret));
-    float const width = std::min(room, GetEditedTextWidth() + kRoomForCaret);
+    float const width = std::min(room, GetEditedTextWidth_() + kRoomForCaret);
     float const left = std::min(number.Left(), all.Left() + room - width);
     return {std::max(all.Left(), left), number.Top(), width, number.Height()};
 }
 
 template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRectF()
 {
-    return this->IsEditingInPlace() ? this->FindEditor()->UI_GetLocalRectF(true)
-                                    : GetRoomForEditor();
+    return this->IsEditingInPlace() ? this->FindEditor_()->UI_GetLocalRectF(true)
+                                    : GetRoomForEditor_();
 }
 
-template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetFrameForNewEditor()
+template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetFrameForNewEditor_()
 {
-    return this->GetOverwritePostLabel() ? this->GetTextDrawableRect() : GetRoomForEditor();
+    return this->GetOverwritePostLabel() ? this->GetTextDrawableRect() : GetRoomForEditor_();
 }
 
 template <class Editor>
-void UI_HotTextNumberT<Editor>::DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const
+void UI_HotTextNumberT<Editor>::DrawLabelBesideEditor_(drawbot::Drawbot* drawbot) const
 {
     Flags<ULong32> const state = this->GetControlState(true);
     ui::UI_Color const color = state.IsSet(kControlStateDisabled) ? ui::kColorHotNumberUnitDisabled
         : state.IsSet(kControlStateRollover)                      ? ui::kColorHotNumberUnitRollover
                                                                   : ui::kColorHotNumberUnit;
-    RectT<float> const editor = this->FindEditor()->UI_GetLocalRectF(true);
+    RectT<float> const editor = this->FindEditor_()->UI_GetLocalRectF(true);
     RectT<float> const all = this->GetTextDrawableRect();
     float const left = editor.Right() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
     UTF16String const style = this->GetFontStyle();
@@ -336,7 +335,7 @@ template <class Editor> void UI_HotTextNumberT<Editor>::UI_Draw(drawbot::Drawbot
         return;
     }
     if (!this->GetOverwritePostLabel())
-        DrawLabelBesideEditor(drawbot);
+        DrawLabelBesideEditor_(drawbot);
     ui::UI_Node::UI_Draw(drawbot);
 }
 

@@ -8,10 +8,10 @@ UI_HotTextUnitNumber::UI_HotTextUnitNumber(Flags<ULong32> children)
     : UI_UnitNumberBaseT(UI_NumberData(), children)
 {
     SetOverwritePostLabel(false);
-    if (GetStepper())
-        ChildPushBack(GetStepper());
-    if (GetPopup())
-        ChildPushBack(GetPopup());
+    if (GetStepper_())
+        ChildPushBack(GetStepper_());
+    if (GetPopup_())
+        ChildPushBack(GetPopup_());
     mEditorIndex = static_cast<ULong32>(ChildSize());
     FinishScrubbing();
 }
@@ -21,19 +21,20 @@ UI_HotTextUnitNumber::UI_HotTextUnitNumber(Flags<ULong32> children)
 void UI_HotTextUnitNumber::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_UnitNumberBaseT::UI_SizeChanged(bounds);
-    if (GetStepper())
-        GetStepper()->UI_SetLocalRectF({0, 0, static_cast<float>(StepperWidth()), bounds.Height()});
-    if (GetPopup()) {
+    if (GetStepper_())
+        GetStepper_()->UI_SetLocalRectF(
+            {0, 0, static_cast<float>(StepperWidth()), bounds.Height()});
+    if (GetPopup_()) {
         auto const width = static_cast<float>(ListButtonWidth());
-        GetPopup()->UI_SetLocalRectF({bounds.Width() - width, 0, width, bounds.Height()});
+        GetPopup_()->UI_SetLocalRectF({bounds.Width() - width, 0, width, bounds.Height()});
     }
 }
 
 RectT<float> UI_HotTextUnitNumber::GetTextDrawableRect() const
 {
     RectT<float> rect = UI_GetLocalRectF(false);
-    float const left = GetStepper() ? static_cast<float>(StepperWidth()) : 0;
-    float const right = GetPopup() ? static_cast<float>(ListButtonWidth()) : 0;
+    float const left = GetStepper_() ? static_cast<float>(StepperWidth()) : 0;
+    float const right = GetPopup_() ? static_cast<float>(ListButtonWidth()) : 0;
     return {left, 0, std::max(0.f, rect.Width() - left - right), rect.Height()};
 }
 
@@ -42,7 +43,7 @@ bool UI_HotTextUnitNumber::UI_HitTest(PointT<float> const& point) const
     auto const isIn = [&point](ui::UI_SubView const* child) {
         return child && child->UI_GetLocalRectF(true).ContainsHalfOpen(point);
     };
-    return isIn(GetStepper().get()) || isIn(GetPopup().get())
+    return isIn(GetStepper_().get()) || isIn(GetPopup_().get())
         || UI_UnitNumberBaseT::UI_HitTest(point);
 }
 
@@ -50,18 +51,18 @@ bool UI_HotTextUnitNumber::UI_HitTest(PointT<float> const& point) const
 
 void UI_HotTextUnitNumber::StartScrubbing()
 {
-    if (GetStepper())
-        GetStepper()->SetDrawStyle(UI_Stepper::kStepperArrowsOnly);
-    if (GetPopup())
-        GetPopup()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_Never);
+    if (GetStepper_())
+        GetStepper_()->SetDrawStyle(UI_Stepper::kStepperArrowsOnly);
+    if (GetPopup_())
+        GetPopup_()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_Never);
 }
 
 void UI_HotTextUnitNumber::FinishScrubbing()
 {
-    if (GetStepper())
-        GetStepper()->SetDrawStyle(UI_Stepper::kStepperLikeButtonOnHover);
-    if (GetPopup())
-        GetPopup()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_OnRollover);
+    if (GetStepper_())
+        GetStepper_()->SetDrawStyle(UI_Stepper::kStepperLikeButtonOnHover);
+    if (GetPopup_())
+        GetPopup_()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_OnRollover);
 }
 
 // The text
@@ -69,7 +70,7 @@ void UI_HotTextUnitNumber::FinishScrubbing()
 void UI_HotTextUnitNumber::UpdateStringFromValue()
 {
     UI_UnitNumberBaseT::UpdateStringFromValue();
-    SelectPopupItem();
+    SelectPopupItem_();
 }
 
 void UI_HotTextUnitNumber::DisplayUnitsChanged()
@@ -81,22 +82,22 @@ void UI_HotTextUnitNumber::DisplayUnitsChanged()
 
 // The editor
 
-float UI_HotTextUnitNumber::GetEditedTextWidth() const
+float UI_HotTextUnitNumber::GetEditedTextWidth_() const
 {
-    return MeasureText(L"0") * static_cast<float>(std::max(0, mMaxDigitsForEdit));
+    return MeasureText_(L"0") * static_cast<float>(std::max(0, mMaxDigitsForEdit));
 }
 
-RectT<float> UI_HotTextUnitNumber::GetFrameForNewEditor()
+RectT<float> UI_HotTextUnitNumber::GetFrameForNewEditor_()
 {
     return GetTextLabel().empty() ? GetTextDrawableRect()
-                                  : UI_UnitNumberBaseT::GetFrameForNewEditor();
+                                  : UI_UnitNumberBaseT::GetFrameForNewEditor_();
 }
 
-boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor() const
+boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor_() const
 {
     boost::intrusive_ptr<UI_UnitNumberEdit> const editor(
-        new UI_UnitNumberEdit(mNumber, Flags<ULong32>(), GetEditTextFlags()));
-    PrepareEditor(*editor);
+        new UI_UnitNumberEdit(mNumber, Flags<ULong32>(), GetEditTextFlags_()));
+    PrepareEditor_(*editor);
     return editor;
 }
 
@@ -105,24 +106,24 @@ void UI_HotTextUnitNumber::BeginInPlaceEdit(
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    auto const editor = MakeEditor();
+    auto const editor = MakeEditor_();
     editor->SetMargins(2, 0);
     editor->SetLoseFocusOnPreMouse(true);
-    EditIn(editor, beginChange, reason, initialText);
+    EditIn_(editor, beginChange, reason, initialText);
 }
 
-void UI_HotTextUnitNumber::AcceptChosenText(UTF16String const& text)
+void UI_HotTextUnitNumber::AcceptChosenText_(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    auto const reader = MakeEditor();
+    auto const reader = MakeEditor_();
     if (IsDisabled() || !reader->Acc_PutValue(text))
         return;
-    ChangeInOneStep([&] {
-        State const old = GetState();
-        SendSpecialStateChange(reader->GetValueAsSpecial());
-        AcceptValue(reader->GetValue());
-        return GetState() != old;
+    ChangeInOneStep_([&] {
+        State_ const old = GetState_();
+        SendSpecialStateChange_(reader->GetValueAsSpecial());
+        AcceptValue_(reader->GetValue());
+        return GetState_() != old;
     });
 }
 

@@ -8,25 +8,25 @@ namespace zylui::controls {
 UI_Knob::UI_Knob()
 {
     UI_SetNodeID("UI_Knob");
-    SetScrubOnPress(false);
+    SetScrubOnPress_(false);
     UI_SetClipToSelfEnabled(true); // the focus ring of a small one is larger
 }
 
 void UI_Knob::SetMinValue(double value)
 {
     mMinValue = value;
-    LimitEditBox();
+    LimitEditBox_();
 }
 
 void UI_Knob::SetMaxValue(double value)
 {
     mMaxValue = value;
-    LimitEditBox();
+    LimitEditBox_();
 }
 
 void UI_Knob::SetValue(double value)
 {
-    auto const [least, most] = GetLimits();
+    auto const [least, most] = GetLimits_();
     UI_AnglePicker::SetValue(std::max(std::min(value, most), least)); // not-a-number stays
 }
 
@@ -34,7 +34,7 @@ void UI_Knob::DoScrub(PointT<float> const& current, PointT<float> const&,
     PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers)
 {
     PointT<float> const way = current - initial;
-    TurnTo(initialValue + double(way.x - way.y) * GetStep(modifiers));
+    TurnTo_(initialValue + double(way.x - way.y) * GetStep_(modifiers));
 }
 
 bool UI_Knob::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
@@ -47,7 +47,7 @@ bool UI_Knob::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Flags
 // Other keys are not for knobs, which cannot be pressed.
 bool UI_Knob::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
 {
-    return IsEnabled() && StepByKey(event);
+    return IsEnabled() && StepByKey_(event);
 }
 
 } // namespace zylui::controls

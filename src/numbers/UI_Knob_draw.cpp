@@ -45,7 +45,7 @@ void DrawKnob(ui::Theme const& theme, Flags<ULong32> state, bool valueUnknown, d
 
 void UI_Knob::UI_Draw(Drawbot* drawbot) const
 {
-    DrawKnob(*UI_GetCurrentTheme(), GetDialState(), IsValueUnknown(), GetValue(), GetDialRect(),
+    DrawKnob(*UI_GetCurrentTheme(), GetDialState_(), IsValueUnknown(), GetValue(), GetDialRect_(),
         drawbot, &GetColorChangeMap(), /*drawIndicator=*/true);
     UI_Node::UI_Draw(drawbot);
 }

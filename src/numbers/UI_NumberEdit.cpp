@@ -61,88 +61,88 @@ UI_NumberEdit::UI_NumberEdit(
 
 void UI_NumberEdit::SetValue(double value)
 {
-    if (IsSetInVain({{}, false, value}))
+    if (IsSetInVain_({{}, false, value}))
         return;
-    FieldValue const old = GetNumber();
+    FieldValue const old = GetNumber_();
     if (!old.isUnknown && value == mNumber.GetValue() && old.special == -1) {
-        bool const isNews = IsEditing() && HasBegun() && GetSetter() == SetBy::kOwner
+        bool const isNews = IsEditing() && HasBegun_() && GetSetter_() == SetBy::kOwner
             && ui::IsAnsweringPeople(); // such as the next record, which has what they typed
-        if (isNews && !(Read(UI_TextEdit::GetValue()) == value)) // or half a sum, or nothing
-            ShowChoice();
+        if (isNews && !(Read_(UI_TextEdit::GetValue()) == value)) // or half a sum, or nothing
+            ShowChoice_();
         if (isNews)
             GoOnFromHere();
         return;
     }
 
-    ChangeByOwner([&] {
+    ChangeByOwner_([&] {
         SetValueKnown();
         bool const isOutside = mNumber.SetValue(value);
-        SendSpecialStateChange(-1);
-        if (!GetDraft().IsTyped())
-            MarkWrong(isOutside);
-        if (!IsStill(old))
-            ShowValue();
+        SendSpecialStateChange_(-1);
+        if (!GetDraft_().IsTyped())
+            MarkWrong_(isOutside);
+        if (!IsStill_(old))
+            ShowValue_();
     });
 }
 
-void UI_NumberEdit::SetValueAndText(double value)
+void UI_NumberEdit::SetValueAndText_(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
-    SendSpecialStateChange(-1);
-    mNumber.SetValue(KeepOwnersValue(value));
-    ShowChoice();
+    SendSpecialStateChange_(-1);
+    mNumber.SetValue(KeepOwnersValue_(value));
+    ShowChoice_();
 }
 
 // For owners who keep all fields as texts. What answers a step stands as people might have typed
 // it.
 void UI_NumberEdit::SetLabelText(UTF16String const& text)
 {
-    SetBy const by = IsEditing() || IsChanging() ? GetSetter() : SetBy::kOwner;
+    SetBy const by = IsEditing() || IsChanging_() ? GetSetter_() : SetBy::kOwner;
     if (by != SetBy::kOwner) {
-        if (ShowText(text))
-            GetDraft().Type();
+        if (ShowText_(text))
+            GetDraft_().Type();
         return;
     }
-    if (IsSetInVain({text}))
+    if (IsSetInVain_({text}))
         return;
-    FieldValue const old = GetNumber();
-    ChangeByOwner([&] {
+    FieldValue const old = GetNumber_();
+    ChangeByOwner_([&] {
         AcceptTypedText(text, /*atEnd=*/false);
-        ShowValue();
+        ShowValue_();
     });
-    bool const isNone = IsStill(old) && !zylcore::utility::HasNumericChars(text);
-    if (isNone && !GetDraft().IsTyped())
-        ShowText(text);
+    bool const isNone = IsStill_(old) && !zylcore::utility::HasNumericChars(text);
+    if (isNone && !GetDraft_().IsTyped())
+        ShowText_(text);
 }
 
 // An unknown value keeps its number within the limits, too.
-template <class Change> void UI_NumberEdit::ChangeLimits(Change change)
+template <class Change> void UI_NumberEdit::ChangeLimits_(Change change)
 {
-    FieldValue const old = GetNumber();
+    FieldValue const old = GetNumber_();
     change();
-    if (!IsStill(old))
+    if (!IsStill_(old))
         UpdateStringFromValue(true, false);
 }
 
 void UI_NumberEdit::SetMinValue(double minimum)
 {
-    ChangeLimits([&] { mNumber.SetMinValue(minimum); });
+    ChangeLimits_([&] { mNumber.SetMinValue(minimum); });
 }
 
 void UI_NumberEdit::SetMaxValue(double maximum)
 {
-    ChangeLimits([&] { mNumber.SetMaxValue(maximum); });
+    ChangeLimits_([&] { mNumber.SetMaxValue(maximum); });
 }
 
 void UI_NumberEdit::SetMinMaxValue(double minimum, double maximum, double value)
 {
-    ChangeLimits([&] { mNumber.SetMinMaxValue(minimum, maximum, value); });
+    ChangeLimits_([&] { mNumber.SetMinMaxValue(minimum, maximum, value); });
 }
 
 // The text
 
-UTF16String UI_NumberEdit::GetShownText() const
+UTF16String UI_NumberEdit::GetShownText_() const
 {
     UTF16String text = mNumber.GetText();
     if (text.empty())
@@ -158,15 +158,15 @@ UTF16String UI_NumberEdit::GetShownText() const
 
 void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 {
-    if (GetDraft().IsTyped() && !force)
+    if (GetDraft_().IsTyped() && !force)
         return;
-    if (GetDraft().IsTyped())
-        GetDraft().Choose();
+    if (GetDraft_().IsTyped())
+        GetDraft_().Choose();
     if (IsValueUnknown()) {
-        ShowText(GetUnknownStateText());
+        ShowText_(GetUnknownStateText());
         return;
     }
-    if (ShowText(GetShownText()) && sendTextChange)
+    if (ShowText_(GetShownText_()) && sendTextChange)
         ContinueInteractiveChange(Flags<unsigned char>());
 }
 
@@ -175,130 +175,130 @@ void UI_NumberEdit::UI_NodeChanged(NodeChange change)
 {
     UI_TextEdit::UI_NodeChanged(change);
     if (change == kNodeChangeParent && std::exchange(mIsNew, false))
-        ShowValue();
+        ShowValue_();
 }
 
 void UI_NumberEdit::SetAlwaysShowSign(bool show)
 {
     mAlwaysShowSign = show;
-    ShowValue();
+    ShowValue_();
 }
 
 void UI_NumberEdit::SetInlineUnit(UTF16String const& unit, bool unitFirst)
 {
     mInlineUnit = unit;
     mInlineUnitFirst = unitFirst;
-    ShowValue();
+    ShowValue_();
 }
 
 void UI_NumberEdit::SetAllowEmptyNumberField(bool allow)
 {
     mAllowEmptyNumberField = allow;
     mNumber.ShowEmptyForNan(allow);
-    ShowValue();
+    ShowValue_();
 }
 
 // Editing
 
-FieldValue UI_NumberEdit::GetFieldValue() const
+FieldValue UI_NumberEdit::GetFieldValue_() const
 {
-    FieldValue value = GetNumber();
+    FieldValue value = GetNumber_();
     value.text = UI_TextEdit::GetValue();
     return value;
 }
 
-bool UI_NumberEdit::IsNearly(FieldValue const& value) const
+bool UI_NumberEdit::IsNearly_(FieldValue const& value) const
 {
     return IsValueKnown() && !value.isUnknown && GetValueAsSpecial() == value.special
         && static_cast<float>(GetValue()) == static_cast<float>(value.number.value_or(0));
 }
 
-bool UI_NumberEdit::HasBegun() const
+bool UI_NumberEdit::HasBegun_() const
 {
-    return GetDraft().IsTyped() || !IsStill(GetDraft().GetKnown());
+    return GetDraft_().IsTyped() || !IsStill_(GetDraft_().GetKnown());
 }
 
-void UI_NumberEdit::Restore(FieldValue const& value)
+void UI_NumberEdit::Restore_(FieldValue const& value)
 {
     if (value.number)
-        mNumber.SetValue(KeepOwnersValue(*value.number));
-    SendSpecialStateChange(value.special);
+        mNumber.SetValue(KeepOwnersValue_(*value.number));
+    SendSpecialStateChange_(value.special);
     if (value.isUnknown)
         UI_InteractiveControlView::SetValueUnknown(); // and leaves typed text alone
     else
         SetValueKnown();
 }
 
-void UI_NumberEdit::RestoreStart()
+void UI_NumberEdit::RestoreStart_()
 {
     if (IsChangePending())
-        Restore(FieldValue(GetDraft().GetKnown()));
+        Restore_(FieldValue(GetDraft_().GetKnown()));
 }
 
 void UI_NumberEdit::GoOnFromHere()
 {
-    if (!GetDraft().IsTyped())
-        return KeepValue();
-    FieldValue known = GetFieldValue();
-    known.text = GetShownText();
-    GetDraft().SetKnown(std::move(known));
+    if (!GetDraft_().IsTyped())
+        return KeepValue_();
+    FieldValue known = GetFieldValue_();
+    known.text = GetShownText_();
+    GetDraft_().SetKnown(std::move(known));
 }
 
 // What owners set counts with the limits of the field, so that is tried first. Those who keep
 // floats give back what they heard.
-void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
+void UI_NumberEdit::ChangeByOwner_(std::function<void()> const& change)
 {
-    if (!IsEditing() || (IsChangePending() && !IsChanging())) // or he hears of an end
+    if (!IsEditing() || (IsChangePending() && !IsChanging_())) // or he hears of an end
         return change();
-    FieldValue const before = GetFieldValue();
-    bool const hadBegun = HasBegun();
+    FieldValue const before = GetFieldValue_();
+    bool const hadBegun = HasBegun_();
     bool const wasWrong = GetErrorState();
     auto const selection = GetSelection();
     change();
-    SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
-    FieldValue set = GetNumber();
-    set.text = GetShownText();
-    if (!GetDraft().Set(set, by, ui::IsAnsweringPeople())) {
-        Restore(before);
-        ShowValue(); // of a step
+    SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly_(before) ? SetBy::kAnswer : GetSetter_();
+    FieldValue set = GetNumber_();
+    set.text = GetShownText_();
+    if (!GetDraft_().Set(set, by, ui::IsAnsweringPeople())) {
+        Restore_(before);
+        ShowValue_(); // of a step
         SetSelection(selection);
         if (hadBegun)
-            MarkWrong(wasWrong);
+            MarkWrong_(wasWrong);
     } else if (by == SetBy::kOwner) {
         if (hadBegun || before.text.empty()) // the caret stood where the number is now
-            ShowChoice();
-    } else if (!IsStill(before)) {
-        GetDraft().Choose(); // at the end the corrected number counts, unless people type on
+            ShowChoice_();
+    } else if (!IsStill_(before)) {
+        GetDraft_().Choose(); // at the end the corrected number counts, unless people type on
     }
 }
 
-void UI_NumberEdit::RewriteTexts()
+void UI_NumberEdit::RewriteTexts_()
 {
-    if (IsChangePending() && !GetDraft().GetKnown().isUnknown) {
-        FieldValue const present = GetNumber();
-        RestoreStart();
+    if (IsChangePending() && !GetDraft_().GetKnown().isUnknown) {
+        FieldValue const present = GetNumber_();
+        RestoreStart_();
         UpdateStringFromValue(false, /*force=*/true);
-        GetDraft().SetKnown(GetFieldValue());
-        Restore(present);
+        GetDraft_().SetKnown(GetFieldValue_());
+        Restore_(present);
     }
     UpdateStringFromValue(false, /*force=*/true);
 }
 
 // A step or a choice in place of typing: the next key replaces it.
-void UI_NumberEdit::ShowChoice(bool sendTextChange)
+void UI_NumberEdit::ShowChoice_(bool sendTextChange)
 {
-    MarkWrong(false);
+    MarkWrong_(false);
     UpdateStringFromValue(sendTextChange, /*force=*/true);
     SelectAll();
-    if (IsStill(GetDraft().GetKnown()))
-        GetDraft().Withdraw();
+    if (IsStill_(GetDraft_().GetKnown()))
+        GetDraft_().Withdraw();
     else
-        GetDraft().Choose();
+        GetDraft_().Choose();
 }
 
 // The value of a number or sum, with the punctuation that the field shows. Not-a-number for others.
 // People also type the unit from the label beside it.
-double UI_NumberEdit::Read(UTF16String const& text, bool* isEmpty) const
+double UI_NumberEdit::Read_(UTF16String const& text, bool* isEmpty) const
 {
     using namespace zylcore::utility;
 
@@ -313,38 +313,38 @@ double UI_NumberEdit::Read(UTF16String const& text, bool* isEmpty) const
 }
 
 // Answers whether the text stands for a value within the limits, or may become one.
-bool UI_NumberEdit::AcceptText(bool atEnd)
+bool UI_NumberEdit::AcceptText_(bool atEnd)
 {
     UTF16String const text = UI_TextEdit::GetValue();
     bool isWrong = false;
-    if (GetDraft().IsTyped() && !(IsValueUnknown() && Trim(text).empty())) {
+    if (GetDraft_().IsTyped() && !(IsValueUnknown() && Trim(text).empty())) {
         // The mark of an unknown value may look like a number, too, which people may type.
-        FieldValue const& known = GetDraft().GetKnown();
+        FieldValue const& known = GetDraft_().GetKnown();
         if (IsChangePending()
-            && (GetTextEdit()->IsTakingBack()
+            && (GetTextEdit()->IsTakingBack_()
                 || text == (known.isUnknown ? UTF16String() : known.text))) {
-            RestoreStart();
+            RestoreStart_();
             if (IsValueUnknown())
-                GetDraft().Withdraw();
+                GetDraft_().Withdraw();
         } else {
             isWrong = !AcceptTypedText(text, atEnd);
         }
     }
     if (isWrong && mUseErrorState && atEnd)
         utility::Beep();
-    MarkWrong(isWrong && !atEnd);
+    MarkWrong_(isWrong && !atEnd);
     return !isWrong;
 }
 
 bool UI_NumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
 {
     bool isEmpty = false;
-    double number = Read(text, &isEmpty);
+    double number = Read_(text, &isEmpty);
     if (std::isnan(number) && !(isEmpty && mAllowEmptyNumberField)) {
         if (!atEnd)
             return true; // half a sum: the last number stays
         if (!isEmpty || mModifiedScrubbing) {
-            RestoreStart();
+            RestoreStart_();
             if (isEmpty && !mUseErrorState)
                 utility::Beep();
             return false;
@@ -361,14 +361,14 @@ bool UI_NumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
     return !isOutside;
 }
 
-bool UI_NumberEdit::AcceptStep()
+bool UI_NumberEdit::AcceptStep_()
 {
     bool const wasKnown = IsValueKnown();
     if (mWantsInPlaceLiveUpdate)
-        AcceptText(/*atEnd=*/false);
+        AcceptText_(/*atEnd=*/false);
     if (!IsChangePending()) // the program has typed for people who are elsewhere
-        GetDraft().Choose();
-    return wasKnown || IsValueKnown() || !IsChanging(); // the end tells only what is new
+        GetDraft_().Choose();
+    return wasKnown || IsValueKnown() || !IsChanging_(); // the end tells only what is new
 }
 
 void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message)
@@ -376,35 +376,35 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
     switch (message->GetChangeMessage()) {
     case UI_InteractiveControlChangedMessage::kBeginChange:
         if (!IsEditing()) // else it is known, and there may be a first letter
-            KeepValue();
+            KeepValue_();
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
         break; // AcceptStep() has seen to it
     case UI_InteractiveControlChangedMessage::kFinishChange:
-        FinishEdit();
+        FinishEdit_();
         break;
     case UI_InteractiveControlChangedMessage::kCancelChange:
-        RestoreStart();
-        MarkWrong(false);
+        RestoreStart_();
+        MarkWrong_(false);
         UpdateStringFromValue(false, /*force=*/true);
         break;
     }
 }
 
-void UI_NumberEdit::FinishEdit()
+void UI_NumberEdit::FinishEdit_()
 {
-    FieldValue const told = GetNumber();
-    RewriteAtEnd([&] {
+    FieldValue const told = GetNumber_();
+    RewriteAtEnd_([&] {
         bool const wasEmpty = UI_TextEdit::GetValue().empty();
-        AcceptText(/*atEnd=*/true);
-        if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
-            Restore(told);
+        AcceptText_(/*atEnd=*/true);
+        if (mWantsInPlaceLiveUpdate && IsNearly_(told)) // the owner keeps what he heard as a float
+            Restore_(told);
         UpdateStringFromValue(false, /*force=*/true);
         if (wasEmpty)
             SelectAll(); // gives way to what people type, if they go on here
     });
     // For those who only follow the steps. One that fails must not leave the change open.
-    if (mWantsInPlaceLiveUpdate && !IsStill(told))
+    if (mWantsInPlaceLiveUpdate && !IsStill_(told))
         zylcore::config::ErrorManager::Get().Run(
             [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
 }
@@ -414,17 +414,17 @@ void UI_NumberEdit::BeginInteractiveChangeWithText(UTF16String const& text)
     auto const keepAlive = HoldIfCounted(this);
     if (!IsChangePending()) // with the focus it has begun
         BeginInteractiveChange();
-    ShowText(text);
+    ShowText_(text);
     GetTextEdit()->SendChangeNotification();
 }
 
 bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
 {
-    if (IsReadOnly() || IsDisabled())
+    if (IsReadOnly_() || IsDisabled())
         return false;
     bool isAccepted = false;
-    TypeAtOnce([&] {
-        bool const isNew = AcceptWholeText(value, isAccepted);
+    TypeAtOnce_([&] {
+        bool const isNew = AcceptWholeText_(value, isAccepted);
         if (isNew)
             ContinueInteractiveChange(Flags<unsigned char>());
         return isNew;
@@ -432,14 +432,14 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
     return isAccepted;
 }
 
-bool UI_NumberEdit::AcceptWholeText(UTF16String const& text, bool& isAccepted)
+bool UI_NumberEdit::AcceptWholeText_(UTF16String const& text, bool& isAccepted)
 {
-    FieldValue const old = GetNumber();
-    ShowText(text);
-    GetDraft().Type();
-    isAccepted = AcceptText(/*atEnd=*/true);
-    ShowChoice();
-    bool const isNew = !IsStill(old);
+    FieldValue const old = GetNumber_();
+    ShowText_(text);
+    GetDraft_().Type();
+    isAccepted = AcceptText_(/*atEnd=*/true);
+    ShowChoice_();
+    bool const isNew = !IsStill_(old);
     isAccepted = isAccepted || isNew; // as far as the limits allow
     return isNew;
 }

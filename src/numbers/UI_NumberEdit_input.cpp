@@ -19,7 +19,7 @@ public:
     NumberEditCapture(UI_NumberEdit* edit, ui::MouseEvent const& press)
         : ScrubCapture(
             edit, press, {edit->mHorizontalScrubbyFactor, edit->mVerticalScrubbyFactor, 1})
-        , mReached(edit->GetNumber())
+        , mReached(edit->GetNumber_())
     {
     }
 
@@ -27,7 +27,7 @@ public:
     void End() override
     {
         zylcore::config::ErrorManager::Get().Run([this] { ScrubCapture::End(); });
-        GetNumberEdit()->GoOnEditing();
+        GetNumberEdit()->GoOnEditing_();
     }
 
     bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers) override
@@ -60,24 +60,24 @@ private:
         Flags<unsigned char> keys = event.GetModKey();
         keys.Clear(ui::kModKeyControl); // makes it a drag, not a fine one
         BeginChange();
-        if (!edit->IsStill(mReached)) // the owner has rounded it
-            edit->Restore(mReached);
-        if (edit->Step(now, keys, /*raiseDecimalPlaces=*/false, /*sendTextChange=*/false)) {
-            mReached = edit->GetNumber();
-            edit->SendStep(keys, UI_NumberEdit::NumberMessage::kChangeStepped);
+        if (!edit->IsStill_(mReached)) // the owner has rounded it
+            edit->Restore_(mReached);
+        if (edit->Step_(now, keys, /*raiseDecimalPlaces=*/false, /*sendTextChange=*/false)) {
+            mReached = edit->GetNumber_();
+            edit->SendStep_(keys, UI_NumberEdit::NumberMessage::kChangeStepped);
         }
     }
 
     // ChangeCapture
     void RestoreValue() override
     {
-        GetNumberEdit()->RestoreStart();
+        GetNumberEdit()->RestoreStart_();
         GetNumberEdit()->UpdateStringFromValue(false, /*force=*/true);
     }
 
     void TellResult() override
     {
-        if (GetNumberEdit()->HasNewValue())
+        if (GetNumberEdit()->HasNewValue_())
             ScrubCapture::TellResult();
     }
 
@@ -90,8 +90,8 @@ void UI_NumberEdit::IncrementValue(double steps, Flags<unsigned char> modifiers,
     bool raiseDecimalPlaces, bool sendTextChange, NumberMessage::ChangeType type)
 {
     NumberMessage step(NumberMessage::kContinueChange, modifiers, *this, type);
-    ChangeInOneStep(
-        [&] { return Step(steps, modifiers, raiseDecimalPlaces, sendTextChange); }, step);
+    ChangeInOneStep_(
+        [&] { return Step_(steps, modifiers, raiseDecimalPlaces, sendTextChange); }, step);
 }
 
 void UI_NumberEdit::IncrementValue(
@@ -102,48 +102,48 @@ void UI_NumberEdit::IncrementValue(
 }
 
 // Answers whether the value is a new one.
-bool UI_NumberEdit::Step(
+bool UI_NumberEdit::Step_(
     double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces, bool sendTextChange)
 {
-    if (IsReadOnly())
+    if (IsReadOnly_())
         return false;
-    FieldValue const old = GetNumber();
-    AcceptText(/*atEnd=*/false); // also of fields that take it at the end only
+    FieldValue const old = GetNumber_();
+    AcceptText_(/*atEnd=*/false); // also of fields that take it at the end only
     if (std::isnan(mNumber.GetValue()))
         mNumber.SetValue(0);
     mNumber.IncrementValue(steps, modifiers, raiseDecimalPlaces);
-    SendSpecialStateChange(-1);
+    SendSpecialStateChange_(-1);
     SetValueKnown();
-    ShowChoice(sendTextChange);
-    return !IsStill(old);
+    ShowChoice_(sendTextChange);
+    return !IsStill_(old);
 }
 
-void UI_NumberEdit::SendStep(Flags<unsigned char> modifiers, NumberMessage::ChangeType type)
+void UI_NumberEdit::SendStep_(Flags<unsigned char> modifiers, NumberMessage::ChangeType type)
 {
     NumberMessage message(NumberMessage::kContinueChange, modifiers, *this, type);
     ContinueInteractiveChange(&message);
 }
 
-void UI_NumberEdit::StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
+void UI_NumberEdit::StepBy_(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
 {
     NumberMessage step(
         NumberMessage::kContinueChange, modifiers, *this, NumberMessage::kChangeStepped);
-    ChangeInOneStep(
+    ChangeInOneStep_(
         [&] {
-            FieldValue const old = GetNumber();
+            FieldValue const old = GetNumber_();
             IncrementValue(steps, modifiers, raiseDecimalPlaces);
-            return !IsStill(old);
+            return !IsStill_(old);
         },
         step);
 }
 
-void UI_NumberEdit::StepByWheel(double notches, Flags<unsigned char> modifiers)
+void UI_NumberEdit::StepByWheel_(double notches, Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
     IncrementValue(notches, modifiers, /*raiseDecimalPlaces=*/false, /*sendTextChange=*/false,
         NumberMessage::kChangeWheel);
     if (IsEditing() && !UI_HasKeyboardFocus(/*leafOnly=*/false)) // people are in another window
-        TellResultSoFar();
+        TellResultSoFar_();
 }
 
 // Events
@@ -153,18 +153,18 @@ bool UI_NumberEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& e
     if (IsDisabled())
         return false;
     SendHover(event);
-    if (!IsReadOnly()) {
+    if (!IsReadOnly_()) {
         Flags<unsigned char> const modifiers = event.GetModKey();
         if (mModifiedScrubbing && event.IsAction(PointerEvent::kActionDown)
             && event.IsButton(ui::kLeftButton) && modifiers.IsSet(ui::kModKeyControl)) {
-            if (IsEditing() && HasBegun())
+            if (IsEditing() && HasBegun_())
                 UI_LoseKeyboardFocus(); // what was typed is a change of its own
             UI_GainKeyboardFocus(ui::kFocusMouse);
             ui::UI_NodeManager::Get()->BeginInputCapture(new NumberEditCapture(this, event));
             return true;
         }
         if (event.IsAction(PointerEvent::kActionWheel) && event.GetMouseWheelDelta() != 0) {
-            StepByWheel(event.GetMouseWheelDelta(), modifiers);
+            StepByWheel_(event.GetMouseWheelDelta(), modifiers);
             return true;
         }
     }
@@ -182,11 +182,11 @@ bool UI_NumberEdit::UI_DoCursor(
 {
     if (IsDisabled() || !mModifiedScrubbing)
         return UI_TextEdit::UI_DoCursor(target, point, modifiers);
-    bool const scrubs = modifiers.IsSet(ui::kModKeyControl) && !IsReadOnly();
+    bool const scrubs = modifiers.IsSet(ui::kModKeyControl) && !IsReadOnly_();
     return ui::DisplayCursor(scrubs ? ui::kScrubCursor : ui::kTextCursor);
 }
 
-bool UI_NumberEdit::IsRefused(ui::KeyboardEvent const& event) const
+bool UI_NumberEdit::IsRefused_(ui::KeyboardEvent const& event) const
 {
     wchar_t const character = ui::GetTypedCharacter(event);
     UTF16String const typed = zylcore::utility::WithPlainDigits(UTF16String(1, character));
@@ -199,12 +199,12 @@ bool UI_NumberEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     if (IsDisabled())
         return false;
     bool const isUp = event.CompareCode(ui::kKeyCodeUpArrow);
-    if (event.IsActionKeyDown() && !IsReadOnly()
+    if (event.IsActionKeyDown() && !IsReadOnly_()
         && (isUp || event.CompareCode(ui::kKeyCodeDownArrow))) {
         IncrementValue(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/false);
         return true;
     }
-    if (IsRefused(event)) {
+    if (IsRefused_(event)) {
         utility::Beep();
         return true;
     }

@@ -2,7 +2,6 @@
 
 #include "LinkedNumber.h"
 #include "controls/ChangeCapture.h"
-#include "lists/CallHook.h"
 #include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/controls/UI_StaticText.h"
@@ -34,7 +33,7 @@ private:
     void UpdateThumb() override
     {
         UI_Slider::UpdateThumb();
-        CallHook(mMoved);
+        CallFunction(mMoved);
     }
 
     boost::shared_ptr<boost::function<void()>> const mMoved;
@@ -45,31 +44,31 @@ private:
 UI_SliderHotTextNumber::UI_SliderHotTextNumber(SliderDirection direction)
     : mDirection(direction)
     , mNumber(new LinkedNumberT<UI_HotTextNumber>(
-          *this, [this](double number) { MoveSlider(number); },
-          [this](double before) { return ReadSlider(before); }))
+          *this, [this](double number) { MoveSlider_(number); },
+          [this](double before) { return ReadSlider_(before); }))
 {
     UI_SetNodeID("UI_SliderHotTextNumber");
-    ResetSliderLocation();
+    ResetSliderLocation_();
 }
 
 UI_SliderHotTextNumber::~UI_SliderHotTextNumber()
 {
-    LeaveMaster();
+    LeaveMaster_();
 }
 
 void UI_SliderHotTextNumber::Init()
 {
     if (mSlider)
         return;
-    mMinExtentLabel = MakeLabel();
+    mMinExtentLabel = MakeLabel_();
     mMinExtentLabel->SetAlignment(IsSliderHorizontal() ? kAlignEnd : kAlignStart);
-    mMaxExtentLabel = MakeLabel();
+    mMaxExtentLabel = MakeLabel_();
     mAreLabelsShown = true;
 
     mSlider =
         ui::AddShown(*this, new Track(mDirection, mHeard.Add([this, wasTurned = false]() mutable {
-            if (HasMostAtStart() != std::exchange(wasTurned, HasMostAtStart()))
-                LayOut();
+            if (HasMostAtStart_() != std::exchange(wasTurned, HasMostAtStart_()))
+                LayOut_();
         })));
     mSlider->SetPageSize(3);
     mSlider->SetLineSize(0.1);
@@ -143,7 +142,7 @@ void UI_SliderHotTextNumber::SetValueUnknown()
     mNumber->SetUnknown(); // shows what people have typed over it
 }
 
-std::pair<double, double> UI_SliderHotTextNumber::GetRange() const
+std::pair<double, double> UI_SliderHotTextNumber::GetRange_() const
 {
     return {mHotTextNumber->GetMinValue(), mHotTextNumber->GetMaxValue()};
 }
@@ -159,7 +158,7 @@ void UI_SliderHotTextNumber::SetExtent(std::pair<double, double> extent)
     ZYL_REQUIRE(mSlider);
     mSlider->SetExtent(mIsLogarithmic ? std::make_pair(0., 1.) : extent);
     mNumber->SetLimits(extent.first, extent.second);
-    UpdateLabels();
+    UpdateLabels_();
 }
 
 void UI_SliderHotTextNumber::SetLogarithmicScaler(bool logarithmic)
@@ -168,7 +167,7 @@ void UI_SliderHotTextNumber::SetLogarithmicScaler(bool logarithmic)
         return;
     mIsLogarithmic = logarithmic;
     if (mSlider)
-        SetExtent(GetRange());
+        SetExtent(GetRange_());
 }
 
 int UI_SliderHotTextNumber::GetDecimalPlaces() const
@@ -181,7 +180,7 @@ void UI_SliderHotTextNumber::SetDecimalPlaces(int places)
     if (!mHotTextNumber)
         return;
     mHotTextNumber->SetDecimalPlaces(places);
-    UpdateLabels();
+    UpdateLabels_();
 }
 
 // Snapping
@@ -201,65 +200,65 @@ void UI_SliderHotTextNumber::SetSnapToValue(double value, double distance)
 
 // Between the slider and the number
 
-double UI_SliderHotTextNumber::GetSliderValue(double number) const
+double UI_SliderHotTextNumber::GetSliderValue_(double number) const
 {
-    auto const [least, most] = GetRange();
+    auto const [least, most] = GetRange_();
     number = Clamp(least, number, most);
     if (!mIsLogarithmic)
         return number;
     return most > least ? std::log10(9 * (number - least) / (most - least) + 1) : 0;
 }
 
-double UI_SliderHotTextNumber::GetNumber(double sliderValue) const
+double UI_SliderHotTextNumber::GetNumber_(double sliderValue) const
 {
     if (!mIsLogarithmic)
         return sliderValue;
-    auto const [least, most] = GetRange();
+    auto const [least, most] = GetRange_();
     return (std::pow(10, sliderValue) - 1) / 9 * (most - least) + least;
 }
 
-void UI_SliderHotTextNumber::MoveSlider(double number)
+void UI_SliderHotTextNumber::MoveSlider_(double number)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (std::isnan(number)) {
         mSlider->SetValueUnknown();
         UI_InteractiveControlView::SetValueUnknown();
     } else {
-        mSlider->SetValue(GetSliderValue(number));
+        mSlider->SetValue(GetSliderValue_(number));
         SetValueKnown();
     }
 }
 
-float UI_SliderHotTextNumber::GetThumbPlace(double sliderValue) const
+float UI_SliderHotTextNumber::GetThumbPlace_(double sliderValue) const
 {
     auto const [least, most] = mSlider->GetExtent();
-    double const part = mSlider->HasSegments() ? mSlider->ModelValueToSliderValue(sliderValue)
-        : most > least                         ? (sliderValue - least) / (most - least)
-                                               : 0;
+    double const part = mSlider->HasSegments_() ? mSlider->ModelValueToSliderValue(sliderValue)
+        : most > least                          ? (sliderValue - least) / (most - least)
+                                                : 0;
     PointT<float> const middle = mSlider->GetCalculatedThumbRect(part).GetCenter();
     return IsSliderHorizontal() ? middle.x : middle.y;
 }
 
-double UI_SliderHotTextNumber::ReadSlider(double before) const
+double UI_SliderHotTextNumber::ReadSlider_(double before) const
 {
     double const value = mSlider->GetValue();
-    if (value == GetSliderValue(before))
+    if (value == GetSliderValue_(before))
         return before;
     bool const isDragged =
         mSlider->IsSliderThumbCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture());
     bool const snaps = mIsSnapping && isDragged
         && !utility::GetRecentEventModKeys().IsSet(ui::kModKeyShift)
-        && std::abs(GetThumbPlace(value) - GetThumbPlace(GetSliderValue(mSnapToValue)))
+        && std::abs(GetThumbPlace_(value) - GetThumbPlace_(GetSliderValue_(mSnapToValue)))
             < mSnapDistance;
     if (snaps)
         return mSnapToValue;
-    return mIsLogarithmic ? GetNumber(value) : RoundToIncrement(value, before, !isDragged);
+    return mIsLogarithmic ? GetNumber_(value) : RoundToIncrement_(value, before, !isDragged);
 }
 
 // Steps of the keys that are smaller than the increment count as one.
-double UI_SliderHotTextNumber::RoundToIncrement(double value, double before, bool isStep) const
+double UI_SliderHotTextNumber::RoundToIncrement_(double value, double before, bool isStep) const
 {
-    auto const [least, most] = GetRange();
+    auto const [least, most] = GetRange_();
     double const increment = mHotTextNumber->GetIncrement();
     if (value <= least || value >= most || !(increment > 0))
         return value;

@@ -40,12 +40,12 @@ void UI_SliderHotTextNumber::SetDirection(SliderDirection direction)
     if (direction == mDirection)
         return;
     mDirection = direction;
-    ResetSliderLocation();
+    ResetSliderLocation_();
     if (mSlider) {
         mSlider->SetDirection(direction);
         mMinExtentLabel->SetAlignment(IsSliderHorizontal() ? kAlignEnd : kAlignStart);
     }
-    LayOut();
+    LayOut_();
 }
 
 void UI_SliderHotTextNumber::SetSliderLocation(PointT<float> const& location, bool adjust)
@@ -54,11 +54,11 @@ void UI_SliderHotTextNumber::SetSliderLocation(PointT<float> const& location, bo
     if (adjust && mMinExtentLabel) {
         if (IsSliderHorizontal())
             mSliderLocation.x +=
-                std::ceil(GetStartLabel()->GetTextWidth()) + kTextMargin + kGapBesideSlider;
+                std::ceil(GetStartLabel_()->GetTextWidth()) + kTextMargin + kGapBesideSlider;
         else
             mSliderLocation.y += mMinExtentLabel->UI_GetLocalRectF(false).Height();
     }
-    LayOut();
+    LayOut_();
 }
 
 void UI_SliderHotTextNumber::SetHotTextLabel(UTF16String const& label)
@@ -67,7 +67,7 @@ void UI_SliderHotTextNumber::SetHotTextLabel(UTF16String const& label)
         return;
     mHotTextLabel = label;
     mHotTextNumber->SetTextLabel(label.c_str());
-    LayOut();
+    LayOut_();
 }
 
 void UI_SliderHotTextNumber::GetManualExtentLabelsLocations(
@@ -82,12 +82,12 @@ void UI_SliderHotTextNumber::SetManualExtentLabelsLocations(
 {
     mMinLabelLocation = min;
     mMaxLabelLocation = max;
-    LayOut();
+    LayOut_();
 }
 
 // Chains
 
-void UI_SliderHotTextNumber::LeaveMaster()
+void UI_SliderHotTextNumber::LeaveMaster_()
 {
     if (!mMaster)
         return;
@@ -103,16 +103,16 @@ void UI_SliderHotTextNumber::SetChainSliderWidthToAnotherSlider(
         if (link == this)
             return;
     }
-    LeaveMaster();
+    LeaveMaster_();
     mMaster = master;
     if (master)
         master->mFollowers.push_back(this);
-    LayOut();
+    LayOut_();
 }
 
 // Layout
 
-boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::MakeLabel()
+boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::MakeLabel_()
 {
     class ExtentLabel : public UI_StaticText {
         bool Acc_ProvidesNameForOthers() const override { return false; }
@@ -122,31 +122,31 @@ boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::MakeLabel()
     return label;
 }
 
-void UI_SliderHotTextNumber::UpdateLabels()
+void UI_SliderHotTextNumber::UpdateLabels_()
 {
     constexpr auto kFormat = zylcore::utility::kFormatNoTrailingZeros;
 
-    auto const [least, most] = GetRange();
+    auto const [least, most] = GetRange_();
     mMinExtentLabel->SetValue(ToText(least, GetDecimalPlaces(), kFormat));
     mMaxExtentLabel->SetValue(ToText(most, GetDecimalPlaces(), kFormat));
-    LayOut();
+    LayOut_();
 }
 
-bool UI_SliderHotTextNumber::HasMostAtStart() const
+bool UI_SliderHotTextNumber::HasMostAtStart_() const
 {
-    return mSlider && mSlider->HasMostAtStart();
+    return mSlider && mSlider->HasMostAtStart_();
 }
 
-void UI_SliderHotTextNumber::LayOut()
+void UI_SliderHotTextNumber::LayOut_()
 {
     UI_InvalidateAll();
     UpdateSize(UI_GetLocalRectF(false));
 }
 
 // Room for the longer end of the range with all its decimals, its sign and one more digit
-float UI_SliderHotTextNumber::GetNumberWidth() const
+float UI_SliderHotTextNumber::GetNumberWidth_() const
 {
-    auto const [least, most] = GetRange();
+    auto const [least, most] = GetRange_();
     std::size_t const length = std::max(ToText(most, GetDecimalPlaces()).size(),
         ToText(std::abs(least), GetDecimalPlaces()).size());
     drawbot::FontP const font(
@@ -160,14 +160,14 @@ void UI_SliderHotTextNumber::UpdateSize(RectT<float> const& bounds)
     if (!mSlider || !UI_GetDrawSupplier())
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    float const numberWidth = GetNumberWidth();
-    RectT<float> const frame = GetSliderFrame(bounds, numberWidth);
+    float const numberWidth = GetNumberWidth_();
+    RectT<float> const frame = GetSliderFrame_(bounds, numberWidth);
     bool const hasRoom = (IsSliderHorizontal() ? frame.Width() : frame.Height()) >= kShortestSlider;
 
     mSlider->UI_SetLocalRectF(
         {frame.GetOrigin(), {std::max(frame.Width(), 0.f), std::max(frame.Height(), 0.f)}});
-    PlaceLabels(frame);
-    PlaceNumber(frame, bounds, numberWidth, /*isAlone=*/!hasRoom);
+    PlaceLabels_(frame);
+    PlaceNumber_(frame, bounds, numberWidth, /*isAlone=*/!hasRoom);
     mSlider->UI_Show(hasRoom);
     mMinExtentLabel->UI_Show(mAreLabelsShown && hasRoom);
     mMaxExtentLabel->UI_Show(mAreLabelsShown && hasRoom);
@@ -175,11 +175,11 @@ void UI_SliderHotTextNumber::UpdateSize(RectT<float> const& bounds)
 
     mIsLaidOut = !bounds.IsEmpty();
     for (std::size_t i = 0; i < mFollowers.size(); ++i) // which may change meanwhile
-        mFollowers[i]->LayOut();
+        mFollowers[i]->LayOut_();
 }
 
 // What the labels and the number leave of the control
-RectT<float> UI_SliderHotTextNumber::GetSliderFrame(
+RectT<float> UI_SliderHotTextNumber::GetSliderFrame_(
     RectT<float> const& bounds, float numberWidth) const
 {
     RectT<float> const master =
@@ -192,19 +192,19 @@ RectT<float> UI_SliderHotTextNumber::GetSliderFrame(
     }
     float length = bounds.Width() - numberWidth - mSliderLocation.x;
     if (mAreLabelsShown && !mAreLabelsPlacedByHost)
-        length -= std::ceil(GetEndLabel()->GetTextWidth()) + kTextMargin + kGapBesideSlider
+        length -= std::ceil(GetEndLabel_()->GetTextWidth()) + kTextMargin + kGapBesideSlider
             + (mIsNumberShown ? kGapBeforeNumber : 0);
     return {mSliderLocation, {std::min(length, master.Width()), mSliderThickness}};
 }
 
-void UI_SliderHotTextNumber::PlaceLabels(RectT<float> const& slider)
+void UI_SliderHotTextNumber::PlaceLabels_(RectT<float> const& slider)
 {
     float const minWidth = std::ceil(mMinExtentLabel->GetTextWidth()) + kTextMargin;
     float const maxWidth =
         std::ceil(mMaxExtentLabel->GetTextWidth()) + kTextMargin + mMaxLabelPadding;
     float const height = mMinExtentLabel->UI_GetLocalRectF(false).Height();
     float const y = GetLineTop(slider, height);
-    float const startWidth = HasMostAtStart() ? maxWidth : minWidth;
+    float const startWidth = HasMostAtStart_() ? maxWidth : minWidth;
 
     PointT<float> min(slider.Left() - startWidth - kGapBesideSlider, y);
     PointT<float> max(slider.Right() + kGapBesideSlider, y);
@@ -212,7 +212,7 @@ void UI_SliderHotTextNumber::PlaceLabels(RectT<float> const& slider)
         min = slider.GetTopRight();
         max = {slider.Right(), slider.Bottom() - height};
     }
-    if (HasMostAtStart())
+    if (HasMostAtStart_())
         std::swap(min, max);
     if (mAreLabelsPlacedByHost) {
         min = mMinLabelLocation;
@@ -223,13 +223,13 @@ void UI_SliderHotTextNumber::PlaceLabels(RectT<float> const& slider)
 }
 
 // Alone, it stands in the middle of the control.
-void UI_SliderHotTextNumber::PlaceNumber(
+void UI_SliderHotTextNumber::PlaceNumber_(
     RectT<float> const& slider, RectT<float> const& bounds, float width, bool isAlone)
 {
     PointT<float> place;
     if (IsSliderHorizontal()) {
         float const gap =
-            GetEndLabel()->UI_GetLocalRectF(false).Width() + kGapBesideSlider + kGapBeforeNumber;
+            GetEndLabel_()->UI_GetLocalRectF(false).Width() + kGapBesideSlider + kGapBeforeNumber;
         bool const isBehindLabel = mAreLabelsShown && !mAreLabelsPlacedByHost;
         place = {slider.Right() + (isBehindLabel ? gap : 0), GetLineTop(slider, kNumberHeight)};
         if (isAlone)
@@ -244,9 +244,9 @@ void UI_SliderHotTextNumber::PlaceNumber(
     mHotTextNumber->UI_SetLocalRectF({place, {width, kNumberHeight}});
 }
 
-RectT<Long32> UI_SliderHotTextNumber::GetPaintedRect() const
+RectT<Long32> UI_SliderHotTextNumber::GetPaintedRect_() const
 {
-    RectT<Long32> const bounds = UI_InteractiveControlView::GetPaintedRect();
+    RectT<Long32> const bounds = UI_InteractiveControlView::GetPaintedRect_();
     if (!mSlider || bounds.IsEmpty())
         return bounds;
     RectT<float> rect(bounds);
@@ -268,7 +268,7 @@ void UI_SliderHotTextNumber::UI_SizeChanged(RectT<float> const& bounds)
 void UI_SliderHotTextNumber::UI_ThemeUpdated(Flags<ULong32> flags)
 {
     UI_InteractiveControlView::UI_ThemeUpdated(flags);
-    LayOut(); // the letters may be larger, also in another window
+    LayOut_(); // the letters may be larger, also in another window
 }
 
 // A line marks where the thumb snaps.
@@ -277,7 +277,7 @@ void UI_SliderHotTextNumber::UI_Draw(drawbot::Drawbot* drawbot) const
     if (mIsSnapping && IsSliderHorizontal() && mSlider && mSlider->UI_IsShown()) {
         RectT<float> const slider = mSlider->UI_GetLocalRectF(true);
         float const x =
-            std::floor(slider.Left() + GetThumbPlace(GetSliderValue(mSnapToValue))) + 0.5f;
+            std::floor(slider.Left() + GetThumbPlace_(GetSliderValue_(mSnapToValue))) + 0.5f;
         drawbot::PathP line(drawbot->GetSupplier());
         line->MoveTo(PointT<float>(x, slider.Top()));
         line->LineTo(PointT<float>(x, slider.Bottom()));

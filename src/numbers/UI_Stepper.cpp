@@ -8,22 +8,19 @@ namespace zylui::controls {
 UI_Stepper::UI_Stepper()
 {
     UI_SetNodeID("UI_Stepper");
-    mDownButton = AddButton(DrawStepper::kStepperDown, &UI_Stepper::mDownCallback);
-    mUpButton = AddButton(DrawStepper::kStepperUp, &UI_Stepper::mUpCallback);
+    mDownButton = AddButton_(DrawStepper::kStepperDown, &UI_Stepper::mDownCallback);
+    mUpButton = AddButton_(DrawStepper::kStepperUp, &UI_Stepper::mUpCallback);
 }
 
-boost::intrusive_ptr<UI_Stepper::UI_StepperUpDownButton> UI_Stepper::AddButton(
-    DrawStepper::StepperDirection direction, StepCallback callback)
+boost::intrusive_ptr<UI_Stepper::UI_StepperUpDownButton> UI_Stepper::AddButton_(
+    DrawStepper::StepperDirection direction, StepCallback_ callback)
 {
     auto const button = ui::AddShown(*this, new UI_StepperUpDownButton(direction));
     button->SetChangeFocusOnClick(false); // it belongs to the number
     button->NotifyWhenChangedInteractively(
         mHeard.Add([this, callback](UI_InteractiveControlChangedMessage* message) {
-            if (message->GetChangeMessage() != message->kContinueChange)
-                return;
-            auto const step = this->*callback; // which may remove the stepper
-            if (step && *step)
-                (*step)();
+            if (message->GetChangeMessage() == message->kContinueChange)
+                CallFunction(this->*callback);
         }));
     return button;
 }

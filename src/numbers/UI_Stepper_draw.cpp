@@ -1,5 +1,6 @@
 #include "skins/PopupArrow.h"
 #include "zylui/numbers/UI_Stepper.h"
+#include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
 
@@ -53,7 +54,7 @@ void Button::UI_Draw(Drawbot* drawbot) const
     params.SetInsetUndrawnSpace(false);
     if (params.IsDown())
         params.SetOffset(params.GetOffset() + GetDownOffset());
-    DrawWithFace(params, DrawStepper(params.GetDirection()), drawbot);
+    DrawWithFace_(params, DrawStepper(params.GetDirection()), drawbot);
     UI_Node::UI_Draw(drawbot);
 }
 
@@ -76,7 +77,7 @@ void DrawStepper::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<fl
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasHigh);
     DrawPopupTriangle(drawbot,
         {{middle + kWidth / 2, base}, {middle - kWidth / 2, base}, {middle, tip}},
-        GetPopupArrowLook(*theme, state, map));
+        GetPopupArrowLook(ui::ThemeOrDefault(theme), state, map));
 }
 
 } // namespace zylui::controls

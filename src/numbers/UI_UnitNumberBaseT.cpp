@@ -30,7 +30,8 @@ template <class Base> void UI_UnitNumberBaseT<Base>::Init(Flags<ULong32> childre
     if (children.IsSet(kUnitNumberStepper)) {
         auto const makeStep = [this](double steps) {
             return Callback([this, steps] {
-                this->StepBy(steps, utility::GetRecentEventModKeys(), /*raiseDecimalPlaces=*/false);
+                this->StepBy_(
+                    steps, utility::GetRecentEventModKeys(), /*raiseDecimalPlaces=*/false);
             });
         };
         mStepper = new UI_Stepper;
@@ -68,7 +69,8 @@ template <class Base> void UI_UnitNumberBaseT<Base>::UI_SetNodeID(UTF8String con
 // Value and limits
 
 template <class Base>
-double UI_UnitNumberBaseT<Base>::Convert(double value, NumberEditUnit from, NumberEditUnit to) const
+double UI_UnitNumberBaseT<Base>::Convert_(
+    double value, NumberEditUnit from, NumberEditUnit to) const
 {
     UnitHandlerRegistry const& registry = UnitHandlerRegistry::Get();
     auto const source = registry.GetUnitHandler(from);
@@ -79,21 +81,21 @@ double UI_UnitNumberBaseT<Base>::Convert(double value, NumberEditUnit from, Numb
 
 template <class Base> double UI_UnitNumberBaseT<Base>::GetValueInDisplayUnits(double value) const
 {
-    return Convert(value, NumberEditUnit_Point, mUnits);
+    return Convert_(value, NumberEditUnit_Point, mUnits);
 }
 
 // A value that a limit holds back is that limit.
 template <class Base>
-double UI_UnitNumberBaseT<Base>::ToPoints(double value, Length const& length) const
+double UI_UnitNumberBaseT<Base>::ToPoints_(double value, Length_ const& length) const
 {
-    for (Length const* const given : {&length, &mMinimum, &mMaximum}) {
+    for (Length_ const* const given : {&length, &mMinimum, &mMaximum}) {
         if (value == given->shown)
             return given->points;
     }
-    return Convert(value, mUnits, NumberEditUnit_Point);
+    return Convert_(value, mUnits, NumberEditUnit_Point);
 }
 
-template <class Base> double UI_UnitNumberBaseT<Base>::Keep(double points, Length& length)
+template <class Base> double UI_UnitNumberBaseT<Base>::Keep_(double points, Length_& length)
 {
     length = {points, GetValueInDisplayUnits(points)};
     return length.shown;
@@ -103,7 +105,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(doub
 {
     auto const keepAlive = HoldIfCounted(this);
     Base::SetValue(value);
-    SelectPopupItem();
+    SelectPopupItem_();
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::KnownValueStateChanged()
@@ -116,7 +118,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::KnownValueStateChanged()
 // Units
 
 // Value and limits stay what they are, as do an unknown and a special value.
-template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit unit)
+template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit_(NumberEditUnit unit)
 {
     if (unit == mUnits)
         return;
@@ -127,7 +129,8 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
     mUnits = unit;
     UI_NumberData& number = this->mNumber;
     number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
-    number.SetMinMaxValue(Keep(minimum, mMinimum), Keep(maximum, mMaximum), KeepOwnersValue(value));
+    number.SetMinMaxValue(
+        Keep_(minimum, mMinimum), Keep_(maximum, mMaximum), KeepOwnersValue_(value));
     SetIncrementsForUnits();
     DisplayUnitsChanged();
 }
@@ -135,7 +138,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
 template <class Base> void UI_UnitNumberBaseT<Base>::SetUnits(NumberEditUnit unit)
 {
     RemoveCustomUnitNotifier();
-    ChangeUnit(unit);
+    ChangeUnit_(unit);
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::SetCustomUnit(CustomNumberEditUnit unit)
@@ -154,7 +157,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetCustomUnit(CustomNumberE
 template <class Base> void UI_UnitNumberBaseT<Base>::UpdateCustomUnit(CustomNumberEditUnit unit)
 {
     mCustomUnit = unit;
-    ChangeUnit(UnitHandlerRegistry::Get().GetNativeUnit(unit));
+    ChangeUnit_(UnitHandlerRegistry::Get().GetNativeUnit(unit));
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::RemoveCustomUnitNotifier()
@@ -165,7 +168,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::RemoveCustomUnitNotifier()
 template <class Base> void UI_UnitNumberBaseT<Base>::SetShowUnits(bool show)
 {
     mShowUnits = show;
-    this->ShowValue();
+    this->ShowValue_();
 }
 
 // Steps
@@ -238,11 +241,11 @@ template <class Base> bool UI_UnitNumberBaseT<Base>::GetStringFromValue(UTF16Str
     double const value = Base::GetValue();
     if (UnitHandlerRegistry::Get().GetUnitHandler(mUnits) && !std::isnan(value))
         return UpdateFromValue(value, shown);
-    shown = Base::GetShownText();
+    shown = Base::GetShownText_();
     return true;
 }
 
-template <class Base> UTF16String UI_UnitNumberBaseT<Base>::GetShownText() const
+template <class Base> UTF16String UI_UnitNumberBaseT<Base>::GetShownText_() const
 {
     UTF16String text;
     if (IsSpecialValueSelected())
@@ -263,7 +266,7 @@ template <class Base> bool UI_UnitNumberBaseT<Base>::GetStringFromText(UTF16Stri
     RunInputTextFormatter(text);
     long const special = SpecialValueStringToState(text, true);
     this->SetValueKnown();
-    SendSpecialStateChange(special);
+    SendSpecialStateChange_(special);
     if (special == -1)
         return UpdateFromString(text, shown);
     shown = text;
@@ -280,7 +283,7 @@ bool UI_UnitNumberBaseT<Base>::UpdateFromString(UTF16String const& text, UTF16St
         shown = this->GetUnknownStateText();
     else
         EvaluateUnitExpression(text, mUnits, this->GetFormatFlags(), this->GetDecimalPlaces(),
-            this->GetValueAtStart(), number.GetMaxValue(), number.GetMinValue(), mShowUnits,
+            this->GetValueAtStart_(), number.GetMaxValue(), number.GetMinValue(), mShowUnits,
             /*convertFallback=*/true, shown, value, isCorrected);
     bool const isOutside = number.SetValue(value);
     SetErrorFlag(isOutside || isCorrected);
@@ -317,7 +320,7 @@ long UI_UnitNumberBaseT<Base>::SpecialValueStringToState(
     return -1;
 }
 
-template <class Base> bool UI_UnitNumberBaseT<Base>::SendSpecialStateChange(long special)
+template <class Base> bool UI_UnitNumberBaseT<Base>::SendSpecialStateChange_(long special)
 {
     if (special == mSpecialValue)
         return false;
@@ -333,31 +336,30 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
         GetSpecialValueString(static_cast<std::size_t>(special), false); // or raises an error
     auto const change = [&] {
         this->SetValueKnown();
-        SendSpecialStateChange(special);
-        this->ShowValue();
+        SendSpecialStateChange_(special);
+        this->ShowValue_();
     };
     if constexpr (kIsField<Base>)
-        this->ChangeByOwner(change);
+        this->ChangeByOwner_(change);
     else
         change();
 }
 
 // The popup
 
-template <class Base> void UI_UnitNumberBaseT<Base>::SelectPopupItem()
+template <class Base> void UI_UnitNumberBaseT<Base>::SelectPopupItem_()
 {
     if (mPopup && this->IsValueKnown())
-        mPopup->SetValue(mPopup->FindStringExact(GetShownText()));
+        mPopup->SetValue(mPopup->FindStringExact(GetShownText_()));
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::PopupListChanged()
 {
     auto const keepAlive = HoldIfCounted(this);
     long long const index = mPopup->GetValue();
-    auto const function = mPopupFunction;
-    if (index < 0 || (function && *function && (*function)(static_cast<unsigned long>(index))))
+    if (index < 0 || CallFunction(mPopupFunction, static_cast<unsigned long>(index)))
         return;
-    AcceptChosenText(mPopup->GetItemString(index));
+    AcceptChosenText_(mPopup->GetItemString(index));
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::PopupListAppend(UTF16String const& text)
@@ -367,20 +369,20 @@ template <class Base> void UI_UnitNumberBaseT<Base>::PopupListAppend(UTF16String
     long const special = SpecialValueStringToState(text, false);
     mPopup->AddItem(
         special == -1 ? text : GetSpecialValueString(static_cast<std::size_t>(special), true));
-    SelectPopupItem();
+    SelectPopupItem_();
 }
 
 template <class Base>
 bool UI_UnitNumberBaseT<Base>::SetPopupListItemText(int index, UTF16String const& text)
 {
     bool const isSet = mPopup && mPopup->SetItemString(index, text);
-    SelectPopupItem();
+    SelectPopupItem_();
     return isSet;
 }
 
 // An editor over hot text
 
-template <class Base> void UI_UnitNumberBaseT<Base>::PrepareEditor(UI_UnitNumberEdit& editor) const
+template <class Base> void UI_UnitNumberBaseT<Base>::PrepareEditor_(UI_UnitNumberEdit& editor) const
 {
     for (UTF8String const& key : mSpecialValueStrings)
         editor.PushSpecialValueString(key.c_str());

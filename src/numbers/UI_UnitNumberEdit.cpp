@@ -52,7 +52,7 @@ UI_UnitNumberEdit::UI_UnitNumberEdit(
     UI_SetNodeID("UI_UnitNumberEdit");
     SetUseAddonViewInset(false);
     if (children.IsSet(kUnitNumberSlider))
-        MakeSlider();
+        MakeSlider_();
     ConstructTypeSpecefic();
     SetUseErrorState(true);
     SetMaximumCharacters(kMostCharacters);
@@ -67,20 +67,20 @@ UI_UnitNumberEdit::~UI_UnitNumberEdit()
 void UI_UnitNumberEdit::ConstructTypeSpecefic()
 {
     SetAddonSubViewIsToLeft(true);
-    if (GetStepper()) {
+    if (GetStepper_()) {
         SetAddonSubviewWidth(static_cast<float>(StepperWidth()));
-        GetAddonSubView()->ChildPushBack(GetStepper());
-        GetStepper()->SetDrawStyle(UI_Stepper::kStepperLikeButton);
+        GetAddonSubView()->ChildPushBack(GetStepper_());
+        GetStepper_()->SetDrawStyle(UI_Stepper::kStepperLikeButton);
     }
     if (mSlider) {
         SetSecondaryAddonSubviewWidth(static_cast<float>(SliderButtonWidth()));
         GetSecondaryAddonSubView()->ChildPushBack(mSlider);
     }
-    if (GetPopup()) {
+    if (GetPopup_()) {
         SetSecondaryAddonSubviewWidth(static_cast<float>(ListButtonWidth()));
-        GetSecondaryAddonSubView()->ChildPushBack(GetPopup());
-        GetPopup()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_Always);
-        GetPopup()->SetDrawOuterBevelOutline(false);
+        GetSecondaryAddonSubView()->ChildPushBack(GetPopup_());
+        GetPopup_()->SetDrawStyle(UI_PopupButton::kPopupButtonStyle_Always);
+        GetPopup_()->SetDrawOuterBevelOutline(false);
     }
 }
 
@@ -102,7 +102,7 @@ void UI_UnitNumberEdit::SetMinMaxValue(double minimum, double maximum, double va
 void UI_UnitNumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 {
     UI_UnitNumberBaseT::UpdateStringFromValue(sendTextChange, force);
-    SelectPopupItem();
+    SelectPopupItem_();
     if (mSlider && mSlider->GetSlider()->UI_IsShown())
         BeforePoppingSlider(); // it follows while it is open
 }
@@ -115,44 +115,44 @@ bool UI_UnitNumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
     bool const isEmpty = typed.empty() && GetAllowEmptyNumberField();
     if (GetUnits() == NumberEditUnit_NoUnit) // people type the one from the label beside it
         typed.resize(WithPlainDigits(typed).find_last_of(L"0123456789.,+-*/") + 1);
-    if (special == -1 && !isEmpty && !IsExpression(typed)) {
+    if (special == -1 && !isEmpty && !IsExpression_(typed)) {
         if (!atEnd)
             return true; // half a sum: the last number stays
-        RestoreStart();
+        RestoreStart_();
         return false;
     }
     SetValueKnown();
-    SendSpecialStateChange(special);
+    SendSpecialStateChange_(special);
     SetErrorFlag(false);
     UTF16String shown;
     if (special == -1)
         UpdateFromString(typed, shown);
-    SelectPopupItem();
-    return !GetErrorFlag();
+    SelectPopupItem_();
+    return !GetErrorFlag_();
 }
 
-void UI_UnitNumberEdit::AcceptChosenText(UTF16String const& text)
+void UI_UnitNumberEdit::AcceptChosenText_(UTF16String const& text)
 {
     if (IsDisabled() || GetFlags().IsSet(kEditTextFlag_ReadOnly))
         return;
     bool isAccepted = false;
     NumberMessage step(NumberMessage::kContinueChange, Flags<unsigned char>(), *this,
         NumberMessage::kChangeStepped);
-    ChangeInOneStep([&] { return AcceptWholeText(text, isAccepted); }, step);
+    ChangeInOneStep_([&] { return AcceptWholeText_(text, isAccepted); }, step);
 }
 
-bool UI_UnitNumberEdit::IsExpression(UTF16String text) const
+bool UI_UnitNumberEdit::IsExpression_(UTF16String text) const
 {
     if (GetFormatFlags().IsSet(zylcore::utility::kFormatNoLocalization))
         zylcore::utility::InternationalizeNum(text); // as the reader expects it
     double value = 0;
     return UnitHandlerRegistry::Get().CalculateToBaseUnit(
-        text, GetUnits(), GetValueAtStart(), value);
+        text, GetUnits(), GetValueAtStart_(), value);
 }
 
 // The slider
 
-void UI_UnitNumberEdit::MakeSlider()
+void UI_UnitNumberEdit::MakeSlider_()
 {
     constexpr int kPopupWidth = 100;
     constexpr int kPopupHeight = 14;
@@ -165,7 +165,7 @@ void UI_UnitNumberEdit::MakeSlider()
     mSlider->SetPreCallback([this] { BeforePoppingSlider(); });
     mSlider->GetSlider()->NotifyWhenChangedInteractively(mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { OnSliderChange(message); }));
-    mSlider->GetSlider()->NotifyWhenChanged(mHeard.Add([this] { OnSliderResult(); }));
+    mSlider->GetSlider()->NotifyWhenChanged(mHeard.Add([this] { OnSliderResult_(); }));
     SetIncrement(GetIncrement());
 }
 
@@ -186,7 +186,7 @@ void UI_UnitNumberEdit::SetIncrement(double increment)
     if (!mSlider)
         return;
     auto const getStep = [this](ULong32 modifier) {
-        return ToPoints(mNumber.GetStep(Flags<unsigned char>(modifier)));
+        return ToPoints_(mNumber.GetStep_(Flags<unsigned char>(modifier)));
     };
     mSlider->GetSlider()->SetLineSize(getStep(0));
     mSlider->GetSlider()->SetPageSize(getStep(ui::kModKeyShift));
@@ -212,29 +212,29 @@ void UI_UnitNumberEdit::OnSliderChange(UI_InteractiveControlChangedMessage* mess
     auto const keepAlive = HoldIfCounted(this);
     bool const isStep = message->GetChangeMessage() == message->kContinueChange;
     if (isStep)
-        FollowSlider();
+        FollowSlider_();
     if (!IsEditing())
-        PassOn(*message);
+        PassOn_(*message);
     else if (isStep)
         ContinueInteractiveChange(message);
 }
 
-void UI_UnitNumberEdit::OnSliderResult()
+void UI_UnitNumberEdit::OnSliderResult_()
 {
     if (IsSpecialValueSelected() || IsEditing())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    FollowSlider();
+    FollowSlider_();
     FinishedUserChange();
 }
 
-void UI_UnitNumberEdit::FollowSlider()
+void UI_UnitNumberEdit::FollowSlider_()
 {
     auto const slider = mSlider->GetSlider();
     if (slider->IsValueUnknown())
         SetValueUnknown();
     else
-        SetValueAndText(slider->GetValue());
+        SetValueAndText_(slider->GetValue());
 }
 
 // The parent takes the focus itself, also one that would hand it on to this field.
@@ -254,14 +254,14 @@ void UI_UnitNumberEdit::UI_LoseKeyboardFocus()
 void UI_UnitNumberEdit::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_UnitNumberBaseT::UI_SizeChanged(bounds);
-    if (GetStepper())
-        GetStepper()->UI_SetLocalRectF(GetAddonSubView()->UI_GetLocalRectF(false));
+    if (GetStepper_())
+        GetStepper_()->UI_SetLocalRectF(GetAddonSubView()->UI_GetLocalRectF(false));
     RectT<float> const room = GetSecondaryAddonSubView()->UI_GetLocalRectF(false);
     RectT<float> const button(1, -1, room.Width(), room.Height() + 2);
     if (mSlider)
         mSlider->UI_SetLocalRectF(button);
-    if (GetPopup())
-        GetPopup()->UI_SetLocalRectF(button);
+    if (GetPopup_())
+        GetPopup_()->UI_SetLocalRectF(button);
 }
 
 // A beep at the end tells of errors.

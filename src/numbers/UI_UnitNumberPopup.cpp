@@ -1,6 +1,5 @@
 #include "zylui/numbers/UI_UnitNumberPopup.h"
 
-#include "popups/CallFunction.h"
 #include "popups/PopupMenu.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/OS_Menu.h"
@@ -25,17 +24,17 @@ UI_UnitNumberPopup::UI_UnitNumberPopup(int popupWidth, int popupHeight)
 void UI_UnitNumberPopup::DoPopupMenu(Flags<unsigned char>)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (IsClickThatClosed())
+    if (IsClickThatClosed_())
         return;
     CallFunction(mPrePopupFunction);
-    if (mListItems.empty() || !mMenuPlaceFunction || !IsInWindow())
+    if (mListItems.empty() || !mMenuPlaceFunction || !IsInWindow_())
         return;
 
     unsigned long chosen = 0;
     {
         SetDownState(true);
         zylcore::utility::ScAtEnd const closed([&] {
-            StayClosed();
+            StayClosed_();
             SetDownState(false);
         });
         ui::UI_Node* anchor = nullptr;
@@ -46,7 +45,7 @@ void UI_UnitNumberPopup::DoPopupMenu(Flags<unsigned char>)
         auto const keepAnchor = HoldIfCounted(anchor);
         chosen = ui::UI_DoPopupMenu(*PopupMenu::Make(mListItems), *anchor, rect, /*beside=*/false);
     }
-    if (IsInWindow())
+    if (IsInWindow_())
         CallFunction(mPopupFunction, chosen);
 }
 

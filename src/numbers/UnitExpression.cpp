@@ -120,12 +120,12 @@ UTF16String UnitHandlerRegistry::GetText(double value, NumberEditUnit unit, int 
                        value, 0, static_cast<unsigned long long>(decimalPlaces), format);
 }
 
-bool UnitHandlerRegistry::IsPlainField(NumberEditUnit unit) const
+bool UnitHandlerRegistry::IsPlainField_(NumberEditUnit unit) const
 {
     return unit != NumberEditUnit_Percent && !IsLength(unit);
 }
 
-double UnitHandlerRegistry::ToBase(double value, NumberEditUnit unit) const
+double UnitHandlerRegistry::ToBase_(double value, NumberEditUnit unit) const
 {
     auto const handler = GetUnitHandler(unit);
     return handler ? handler->ToBaseUnit(value) : value;
@@ -154,7 +154,7 @@ bool UnitHandlerRegistry::CalculateToBaseUnit(
                 operand->unit = hostsUnit;
             // What is added to picas without a unit of its own are points, as in 3p6.
             if (operand->unit == NumberEditUnit_Pica)
-                *operand = {ToBase(operand->value, operand->unit), NumberEditUnit_Point};
+                *operand = {ToBase_(operand->value, operand->unit), NumberEditUnit_Point};
         }
     }
 
@@ -186,7 +186,7 @@ bool UnitHandlerRegistry::AddNumbers(double a, double b, NumberEditUnit unitA, N
     NumberEditUnit fieldUnit, double& result, NumberEditUnit& resultUnit) const
 {
     bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
-    if (IsPlainField(fieldUnit)) {
+    if (IsPlainField_(fieldUnit)) {
         result = a + b;
         resultUnit = fieldUnit;
     } else if (fieldUnit == NumberEditUnit_Percent || arePercent) {
@@ -200,7 +200,7 @@ bool UnitHandlerRegistry::AddNumbers(double a, double b, NumberEditUnit unitA, N
         resultUnit = unitA;
     } else {
         NumberEditUnit const common = unitA ? unitA : unitB ? unitB : fieldUnit;
-        result = ToBase(a, unitA ? unitA : common) + ToBase(b, unitB ? unitB : common);
+        result = ToBase_(a, unitA ? unitA : common) + ToBase_(b, unitB ? unitB : common);
         resultUnit = NumberEditUnit_Point;
     }
     return true;
@@ -211,7 +211,7 @@ bool UnitHandlerRegistry::SubtractNumbers(double a, double b, NumberEditUnit uni
     NumberEditUnit& resultUnit) const
 {
     bool const takesPercentOfB = unitA == NumberEditUnit_Percent && unitB != NumberEditUnit_Percent
-        && fieldUnit != NumberEditUnit_Percent && !IsPlainField(fieldUnit);
+        && fieldUnit != NumberEditUnit_Percent && !IsPlainField_(fieldUnit);
     if (!takesPercentOfB)
         return AddNumbers(a, -b, unitA, unitB, fieldUnit, result, resultUnit);
     result = b * (-1 + a / 100);
@@ -224,7 +224,7 @@ bool UnitHandlerRegistry::MultiplyNumbers(double a, double b, NumberEditUnit uni
     NumberEditUnit& resultUnit) const
 {
     bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
-    if (IsPlainField(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
+    if (IsPlainField_(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
         result = a * b;
         resultUnit = fieldUnit;
         return true;
@@ -240,7 +240,7 @@ bool UnitHandlerRegistry::MultiplyNumbers(double a, double b, NumberEditUnit uni
         result = a * b / 100;
         resultUnit = unitA == NumberEditUnit_Percent ? unitB : unitA;
     } else {
-        result = ToBase(a, unitA) * ToBase(b, unitB);
+        result = ToBase_(a, unitA) * ToBase_(b, unitB);
         resultUnit = NumberEditUnit_Point;
     }
     return true;
@@ -253,7 +253,7 @@ bool UnitHandlerRegistry::DivideNumbers(double a, double b, NumberEditUnit unitA
     if (b == 0)
         return false;
     bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
-    if (IsPlainField(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
+    if (IsPlainField_(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
         result = a / b;
         resultUnit = fieldUnit;
         return true;
@@ -268,7 +268,7 @@ bool UnitHandlerRegistry::DivideNumbers(double a, double b, NumberEditUnit unitA
         result = a / (b / 100);
         resultUnit = unitA;
     } else {
-        result = ToBase(a, unitA) / ToBase(b, unitB);
+        result = ToBase_(a, unitA) / ToBase_(b, unitB);
         resultUnit = NumberEditUnit_Point;
     }
     return true;

@@ -145,16 +145,16 @@ void UnitHandlerRegistry::RegisterNotifyUnitsChange(
 void UnitHandlerRegistry::DeregisterNotifyUnitsChange(UnitsChangeFunction function)
 {
     mFollowers.erase(std::remove_if(mFollowers.begin(), mFollowers.end(),
-                         [&function](Follower const& each) { return each.function == function; }),
+                         [&function](Follower_ const& each) { return each.function == function; }),
         mFollowers.end());
 }
 
 void UnitHandlerRegistry::SendUnitsChangeMessage(CustomNumberEditUnit custom)
 {
-    for (Follower const& each : std::vector<Follower>(mFollowers)) {
+    for (Follower_ const& each : std::vector<Follower_>(mFollowers)) {
         // The one before may have removed it, with its control.
         bool const stillFollows = std::any_of(mFollowers.begin(), mFollowers.end(),
-            [&each](Follower const& other) { return other.function == each.function; });
+            [&each](Follower_ const& other) { return other.function == each.function; });
         if (each.custom == custom && stillFollows && !each.function->empty())
             (*each.function)(custom);
     }

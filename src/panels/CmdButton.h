@@ -16,7 +16,7 @@ public:
         WelcomeDlgVersion version);
 
     UTF16String const& GetImageName() const { return mImageName; }
-    void SetImageName(UTF16String const& name) { SetLook(name, mImageName); }
+    void SetImageName(UTF16String const& name) { SetLook_(name, mImageName); }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

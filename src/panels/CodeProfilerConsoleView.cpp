@@ -87,7 +87,7 @@ CodeProfilerConsoleView::~CodeProfilerConsoleView() = default;
 // The controls
 
 template <class Control, class... Arguments>
-boost::intrusive_ptr<Control> CodeProfilerConsoleView::Add(
+boost::intrusive_ptr<Control> CodeProfilerConsoleView::Add_(
     wchar_t const* toolTip, Arguments&&... arguments)
 {
     auto const control = ui::AddShown(*this, new Control(std::forward<Arguments>(arguments)...));
@@ -97,24 +97,24 @@ boost::intrusive_ptr<Control> CodeProfilerConsoleView::Add(
 
 void CodeProfilerConsoleView::CreateControls()
 {
-    for (std::size_t i = 0; i < kColumnCount; ++i) {
-        mColumns[i] = Add<UI_StaticText>(kColumns[i].toolTip);
+    for (std::size_t i = 0; i < kColumnCount_; ++i) {
+        mColumns[i] = Add_<UI_StaticText>(kColumns[i].toolTip);
         mColumns[i]->SetIsMultiline(true);
     }
-    mStartStopButton = Add<UI_TextButton>(kStartStopToolTip);
+    mStartStopButton = Add_<UI_TextButton>(kStartStopToolTip);
     mStartStopButton->SetWantsKeyboardFocus(true);
     mStartStopButton->NotifyWhenChanged(mHeard.Add([this] { ToggleProfiling(); }));
     UpdateStartStopButtonText();
-    mResetButton = Add<UI_TextButton>(kResetToolTip);
+    mResetButton = Add_<UI_TextButton>(kResetToolTip);
     mResetButton->SetText(L"reset profiling");
     mResetButton->SetWantsKeyboardFocus(true);
     mResetButton->NotifyWhenChanged(Callback(ResetProfiling));
 
     Long32 const volume = CodeProfilerManager::Get().GetProfilingVolume();
-    mVolumeLabel = Add<UI_StaticText>(kVolumeToolTip);
+    mVolumeLabel = Add_<UI_StaticText>(kVolumeToolTip);
     SetVolumeText(volume);
     mVolumeSlider =
-        Add<controls::UI_Slider>(kVolumeToolTip, controls::kSliderPointsDown, /*hasBorder=*/false);
+        Add_<controls::UI_Slider>(kVolumeToolTip, controls::kSliderPointsDown, /*hasBorder=*/false);
     mVolumeSlider->SetExtent({kLowestVolume, kHighestVolume});
     mVolumeSlider->SetValue(volume);
     mVolumeSlider->SetSnapToIntegralValues(true);
@@ -174,7 +174,7 @@ void CodeProfilerConsoleView::BuildLayout()
 
     SmartLayoutBuilder columns;
     columns.AddSpacer_Right(2, false);
-    for (std::size_t i = 0; i < kColumnCount; ++i)
+    for (std::size_t i = 0; i < kColumnCount_; ++i)
         columns.AddLayout_Right(
             new layout::UI_NodeLayout(mColumns[i], {kColumns[i].width, kSize.y}),
             /*shared=*/i == kNameColumn, kFill);
@@ -246,33 +246,33 @@ void CodeProfilerConsoleView::UpdateDisplayData()
     }
 
     UTF16String const lineEnd = zylcore::utility::GetLineEnding(0);
-    std::array<UTF16String, kColumnCount> texts;
-    for (std::size_t i = 0; i < kColumnCount; ++i)
-        texts[i] = (i == kNameColumn ? FitName(kColumns[i].title) : kColumns[i].title) + lineEnd;
+    std::array<UTF16String, kColumnCount_> texts;
+    for (std::size_t i = 0; i < kColumnCount_; ++i)
+        texts[i] = (i == kNameColumn ? FitName_(kColumns[i].title) : kColumns[i].title) + lineEnd;
 
     for (auto const& [id, log] : manager.GetAllProfileDataLogs()) {
         if (log->GetVolume() > volume)
             continue;
         ProfileData const data = log->GetProfileData();
         UTF16String const values[] = {
-            FitName(zylcore::utility::UTF8to16(id)),
+            FitName_(zylcore::utility::UTF8to16(id)),
             std::to_wstring(data.callCount),
             InMilliseconds(data.total),
             InMilliseconds(data.average),
             InMilliseconds(data.maximum),
             InMilliseconds(data.minimum),
         };
-        for (std::size_t i = 0; i < kColumnCount; ++i)
+        for (std::size_t i = 0; i < kColumnCount_; ++i)
             texts[i] += values[i] + lineEnd;
     }
-    for (std::size_t i = 0; i < kColumnCount; ++i) {
+    for (std::size_t i = 0; i < kColumnCount_; ++i) {
         if (mColumns[i]->GetValue() != texts[i])
             mColumns[i]->SetValue(texts[i]);
     }
 }
 
 // A name that wrapped would push all below it away from their values.
-UTF16String const& CodeProfilerConsoleView::FitName(UTF16String const& name)
+UTF16String const& CodeProfilerConsoleView::FitName_(UTF16String const& name)
 {
     constexpr float kPadding = 4; // that lines of text keep on both sides together
 

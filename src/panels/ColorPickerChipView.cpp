@@ -32,18 +32,18 @@ bool ColorPickerChipView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent co
     if (target != this || UI_IsDisabled() || !event.IsAction(ui::PointerEvent::kActionDown))
         return false;
     ui::FindParentNodeOfType<UI_ColorPickerControlsContainer>(this, false)
-        ->Pick(&UI_ColorPickerControlsContainer::SetChipViewCoords,
+        ->Pick_(&UI_ColorPickerControlsContainer::SetChipViewCoords,
             OffsetPoint(event.GetPosition(), -GetBorder(), -GetBorder()));
     return true;
 }
 
-void ColorPickerChipView::DrawColor(
+void ColorPickerChipView::DrawColor_(
     RectT<float> const& rect, drawbot::ColorRGBA color, drawbot::Drawbot* drawbot) const
 {
     auto const clamp = [](float channel) { return zylcore::geom::Clamp(0.f, channel, 1.f); };
     color = {clamp(color.GetRed()), clamp(color.GetGreen()), clamp(color.GetBlue()),
         clamp(color.GetAlpha())};
-    zylcore::utility::SharedFunctions<ColorManageFunction>::CallOne(mColorManage, color);
+    CallFunction(mColorManage, color);
     color.SetAlpha(UI_IsDisabled() ? 0.25f : 1);
     utils::DrawRect(drawbot, rect, color);
 }
@@ -62,7 +62,7 @@ void ColorPickerChipView::UI_Draw(drawbot::Drawbot* drawbot) const
         return utils::FitToPixels(drawbot->GetSurface(), rect);
     };
     if (mIsCustomControl) {
-        DrawColor(fit({{border, border}, mSize}).rect, mNewColor, drawbot);
+        DrawColor_(fit({{border, border}, mSize}).rect, mNewColor, drawbot);
         return;
     }
     auto const width = static_cast<float>(GetWidth());
@@ -76,8 +76,8 @@ void ColorPickerChipView::UI_Draw(drawbot::Drawbot* drawbot) const
     float const middle = fit({border, border, width, half}).rect.Bottom();
     upper.SetBottom(middle);
     lower.SetTop(middle);
-    DrawColor(upper, mNewColor, drawbot);
-    DrawColor(lower, mInitColor, drawbot);
+    DrawColor_(upper, mNewColor, drawbot);
+    DrawColor_(lower, mInitColor, drawbot);
 
     drawbot::ColorRGBA line = UI_GetCurrentTheme()->GetColor(ui::kColorButtonOutline);
     if (UI_IsDisabled())

@@ -24,14 +24,14 @@ constexpr double kPixelSteps[] = {360 / 255.f, 1 / 255.f, 1 / 255.f, 1, 1, 1};
 } // namespace
 
 // Picks from a gradient until the release. The arrow keys move the marker meanwhile.
-class ColorPickerGradientView::PickCapture : public controls::ChangeCapture {
+class ColorPickerGradientView::PickCapture_ : public controls::ChangeCapture {
 public:
-    PickCapture(ColorPickerGradientView* view, UI_ColorPickerControlsContainer& panel,
+    PickCapture_(ColorPickerGradientView* view, UI_ColorPickerControlsContainer& panel,
         ui::MouseEvent const& press)
         : ChangeCapture(view, press)
         , mPanel(&panel)
         , mBefore(panel.GetConstModel())
-        , mPoint(view->GetMarker())
+        , mPoint(view->GetMarker_())
     {
     }
 
@@ -40,7 +40,7 @@ public:
     bool DoKeyboardEvent(ui::KeyboardEvent const& event) override;
     bool DoCursor(PointT<float> const&, Flags<unsigned char>) override
     {
-        return GetView().ShowCursor();
+        return GetView().ShowCursor_();
     }
 
     // InputCapture
@@ -50,7 +50,7 @@ private:
     void RestoreValue() override
     {
         if (mHasPicked) // else a colour that the host has set meanwhile stays
-            mPanel->RestoreColor(mBefore);
+            mPanel->RestoreColor_(mBefore);
     }
 
     ColorPickerGradientView& GetView() const
@@ -90,7 +90,7 @@ void ColorPickerGradientView::SetMode(OrrivanColorPickerMode mode)
     if (!IsColorPickerMode(mode))
         return;
     mMode = mode;
-    MoveMarker();
+    MoveMarker_();
 }
 
 void ColorPickerGradientView::SetColor(drawbot::ColorRGBA const& color)
@@ -100,22 +100,22 @@ void ColorPickerGradientView::SetColor(drawbot::ColorRGBA const& color)
     mChannels[kColorPickerRed] = Clamp(0.f, color.GetRed(), 1.f);
     mChannels[kColorPickerGreen] = Clamp(0.f, color.GetGreen(), 1.f);
     mChannels[kColorPickerBlue] = Clamp(0.f, color.GetBlue(), 1.f);
-    MoveMarker();
+    MoveMarker_();
 }
 
 void ColorPickerGradientView::SetColor(double hue, double saturation, double brightness)
 {
     drawbot::ColorRGBA const color = drawbot::HSBtoRGB(hue, saturation, brightness, 1);
     mChannels = {hue, saturation, brightness, color.GetRed(), color.GetGreen(), color.GetBlue()};
-    MoveMarker();
+    MoveMarker_();
 }
 
-void ColorPickerGradientView::MoveMarker()
+void ColorPickerGradientView::MoveMarker_()
 {
     auto const getSteps = [this](int channel) {
         return kPickSteps * static_cast<float>(mChannels[channel] / kColorChannels[channel].range);
     };
-    auto const [right, up] = GetAxes();
+    auto const [right, up] = GetAxes_();
     mMarker = {right == ColorPickerAxes::kNone ? 0 : Clamp(0.f, getSteps(right), kPickSteps),
         Clamp(0.f, kPickSteps - getSteps(up), kPickSteps)};
     if (mIsCustomControl)
@@ -125,26 +125,26 @@ void ColorPickerGradientView::MoveMarker()
 
 // Picking
 
-void ColorPickerGradientView::PickCapture::Pick(
+void ColorPickerGradientView::PickCapture_::Pick(
     PointT<float> const& point, Flags<unsigned char> modifiers)
 {
     mHasPicked = true;
-    mPoint = GetView().Confine(point);
+    mPoint = GetView().Confine_(point);
     GetView().SetViewCoords(mPoint);
-    if (GetView().IsChanging()) // else an owner who heard of the colour has ended it
+    if (GetView().IsChanging_()) // else an owner who heard of the colour has ended it
         GetView().ContinueInteractiveChange(modifiers);
 }
 
 // A press alone picks nothing; a release picks where the pointer never moved.
-bool ColorPickerGradientView::PickCapture::DoMouseEvent(ui::MouseEvent const& event)
+bool ColorPickerGradientView::PickCapture_::DoMouseEvent(ui::MouseEvent const& event)
 {
     if (event.IsAction(PointerEvent::kActionMouseOver))
         return true;
     bool const isRelease = event.IsEndDragEvent(GetInitialMouseEvent());
     if (!isRelease && !event.IsAction(PointerEvent::kActionMove))
         return false;
-    bool const hasMoved = GetView().Confine(event.GetPosition())
-        != GetView().Confine(GetPreviousMouseEvent().GetPosition());
+    bool const hasMoved = GetView().Confine_(event.GetPosition())
+        != GetView().Confine_(GetPreviousMouseEvent().GetPosition());
     if (isRelease && (hasMoved || !mHasPicked))
         mRelease = event;
     else if (hasMoved)
@@ -153,7 +153,7 @@ bool ColorPickerGradientView::PickCapture::DoMouseEvent(ui::MouseEvent const& ev
 }
 
 // The button is up before the owner hears of the last pick, and may do as it likes.
-void ColorPickerGradientView::PickCapture::End()
+void ColorPickerGradientView::PickCapture_::End()
 {
     if (mRelease) {
         zylcore::config::ErrorManager::Get().Run(
@@ -162,7 +162,7 @@ void ColorPickerGradientView::PickCapture::End()
     ChangeCapture::End();
 }
 
-bool ColorPickerGradientView::PickCapture::DoKeyboardEvent(ui::KeyboardEvent const& event)
+bool ColorPickerGradientView::PickCapture_::DoKeyboardEvent(ui::KeyboardEvent const& event)
 {
     PointT<float> const way = ui::GetArrowWay(event);
     if (way == PointT<float>())
@@ -173,7 +173,7 @@ bool ColorPickerGradientView::PickCapture::DoKeyboardEvent(ui::KeyboardEvent con
                                                          : 1;
     PointT<float> const point = mPoint + PointT<float>(way.x * step, way.y * step);
     mHasPicked = true; // also at the edge: the release leaves the marker where it is
-    if (GetView().Confine(point) != GetView().Confine(mPoint))
+    if (GetView().Confine_(point) != GetView().Confine_(mPoint))
         Pick(point, modifiers);
     return true;
 }
@@ -183,15 +183,15 @@ bool ColorPickerGradientView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEven
     if (target != this || IsDisabled() || !event.IsButton(ui::kLeftButton)
         || !event.IsAction(PointerEvent::kActionDown))
         return false;
-    ui::UI_NodeManager::Get()->BeginInputCapture(new PickCapture(
+    ui::UI_NodeManager::Get()->BeginInputCapture(new PickCapture_(
         this, *ui::FindParentNodeOfType<UI_ColorPickerControlsContainer>(this, false), event));
     return true;
 }
 
-PointT<float> ColorPickerGradientView::Confine(PointT<float> const& point) const
+PointT<float> ColorPickerGradientView::Confine_(PointT<float> const& point) const
 {
     RectT<float> const inside = InsetRect(UI_GetLocalRectF(false), mBorder);
-    return {GetAxes().right == ColorPickerAxes::kNone
+    return {GetAxes_().right == ColorPickerAxes::kNone
             ? 0
             : Clamp(inside.Left(), point.x, inside.Right() - 1),
         Clamp(inside.Top(), point.y, inside.Bottom() - 1)};
@@ -207,8 +207,8 @@ void ColorPickerGradientView::SetViewCoords(PointT<float> point)
         point = {Clamp(0.f, point.x, kPickSteps), Clamp(0.f, point.y, kPickSteps)};
     }
     ui::FindParentNodeOfType<Panel>(this, false)
-        ->Pick(GetAxes().right == ColorPickerAxes::kNone ? &Panel::SetSliderViewCoords
-                                                         : &Panel::SetSquareViewCoords,
+        ->Pick_(GetAxes_().right == ColorPickerAxes::kNone ? &Panel::SetSliderViewCoords
+                                                           : &Panel::SetSquareViewCoords,
             point);
 }
 
@@ -222,12 +222,12 @@ void ColorPickerGradientView::InstallColorManageFunction(ColorManageFunction fun
 }
 
 // Through all of a channel, or with its present value. Hues on a slider show at full strength.
-ColorPickerGradientView::Runs ColorPickerGradientView::GetRuns() const
+ColorPickerGradientView::Runs_ ColorPickerGradientView::GetRuns_() const
 {
-    auto const [right, up] = GetAxes();
+    auto const [right, up] = GetAxes_();
     bool const isHueSlider = right == ColorPickerAxes::kNone && up == kColorPickerHue;
     int const first = IsHSB(mMode) ? kColorPickerHue : kColorPickerRed;
-    Runs runs;
+    Runs_ runs;
     for (int i = 0; i < 3; ++i) {
         int const channel = first + i;
         double const value = isHueSlider ? 1 : mChannels[channel];
@@ -241,7 +241,7 @@ ColorPickerGradientView::Runs ColorPickerGradientView::GetRuns() const
     return runs;
 }
 
-void ColorPickerGradientView::WritePixels(Runs const& runs, drawbot::PixelLayout layout) const
+void ColorPickerGradientView::WritePixels_(Runs_ const& runs, drawbot::PixelLayout layout) const
 {
     // Where the bytes of a pixel stand
     std::array<int, 4> const places = layout == drawbot::kPixelARGB
@@ -290,7 +290,7 @@ void ColorPickerGradientView::WritePixels(Runs const& runs, drawbot::PixelLayout
     }
 }
 
-drawbot::ColorRGBA ColorPickerGradientView::GetLineColor() const
+drawbot::ColorRGBA ColorPickerGradientView::GetLineColor_() const
 {
     drawbot::ColorRGBA color = GetThemeColor(ui::kColorButtonOutline);
     if (IsDisabled())
@@ -298,20 +298,19 @@ drawbot::ColorRGBA ColorPickerGradientView::GetLineColor() const
     return color;
 }
 
-RectT<float> ColorPickerGradientView::DrawGradient(
+RectT<float> ColorPickerGradientView::DrawGradient_(
     float frameWidth, drawbot::Drawbot* drawbot) const
 {
     drawbot::SupplierInterface const* const supplier = drawbot->GetSupplier();
-    Picture const picture(
+    Picture_ const picture(
         supplier->SupportsPixelLayoutARGB() ? drawbot::kPixelARGB : drawbot::kPixelBGRA,
-        IsHSB(mMode), GetRuns());
+        IsHSB(mMode), GetRuns_());
     drawbot::PixelLayout const layout = std::get<0>(picture);
     Long32 const rowBytes = mPixelCount.x * 4;
     if (mPicture != picture) {
         mPicture.reset(); // for good if the host's function fails
-        WritePixels(std::get<Runs>(picture), layout);
-        zylcore::utility::SharedFunctions<ColorManageFunction>::CallOne(
-            mColorManage, mPixels.data(), layout, mPixelCount.x, mPixelCount.y, rowBytes);
+        WritePixels_(std::get<Runs_>(picture), layout);
+        CallFunction(mColorManage, mPixels.data(), layout, mPixelCount.x, mPixelCount.y, rowBytes);
         mPicture = picture;
     }
 
@@ -325,7 +324,7 @@ RectT<float> ColorPickerGradientView::DrawGradient(
             supplier, mPixelCount.x, mPixelCount.y, rowBytes, layout, mPixels.data(), nullptr),
         place, nullptr, IsDisabled() ? 0.25f : 1);
     if (frame > 0)
-        utils::DrawOutline(drawbot, around, GetLineColor(), /*radius=*/0, utils::kAllEdges, frame);
+        utils::DrawOutline(drawbot, around, GetLineColor_(), /*radius=*/0, utils::kAllEdges, frame);
     return place;
 }
 

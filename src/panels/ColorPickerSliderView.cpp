@@ -16,12 +16,12 @@ void ColorPickerSliderView::UI_Draw(drawbot::Drawbot* drawbot) const
     constexpr float kGap = 3; // between the gradient and a tip
 
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    DrawGradient(/*frameWidth=*/2, drawbot);
+    DrawGradient_(/*frameWidth=*/2, drawbot);
 
-    drawbot::PenP const pen(drawbot->GetSupplier(), GetLineColor(), 1.75f);
+    drawbot::PenP const pen(drawbot->GetSupplier(), GetLineColor_(), 1.75f);
     // Where the gradient is a little wider, to end at whole pixels, the triangles stay in the view.
     RectT<float> const tips = InsetRect(UI_GetLocalRectF(false), GetBorder() - kGap);
-    float const y = GetMarker().y;
+    float const y = GetMarker_().y;
     for (float const towards : {1.f, -1.f}) {
         float const tip = towards > 0 ? tips.Left() : tips.Right();
         drawbot::PathP triangle(drawbot->GetSupplier());

@@ -12,7 +12,7 @@ ColorPickerSquareView::ColorPickerSquareView(bool isCustomControl, float height,
 {
 }
 
-ColorPickerAxes ColorPickerSquareView::GetAxes() const
+ColorPickerAxes ColorPickerSquareView::GetAxes_() const
 {
     return kSquareAxes[GetMode()];
 }
@@ -22,18 +22,18 @@ void ColorPickerSquareView::UI_Draw(drawbot::Drawbot* drawbot) const
     constexpr float kRadius = 5.25f;
 
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    RectT<float> const picture = DrawGradient(/*frameWidth=*/1, drawbot);
+    RectT<float> const picture = DrawGradient_(/*frameWidth=*/1, drawbot);
 
     // The ring shows on every colour, and ends at the edge.
     utils::ClipToRect(picture, drawbot);
-    double const luminance = 0.299 * GetChannel(kColorPickerRed)
-        + 0.587 * GetChannel(kColorPickerGreen) + 0.114 * GetChannel(kColorPickerBlue);
+    double const luminance = 0.299 * GetChannel_(kColorPickerRed)
+        + 0.587 * GetChannel_(kColorPickerGreen) + 0.114 * GetChannel_(kColorPickerBlue);
     drawbot::PathP ring(drawbot->GetSupplier());
-    ring->AddArc(GetMarker(), kRadius, 0, 360);
+    ring->AddArc(GetMarker_(), kRadius, 0, 360);
     utils::StrokePath(drawbot, ring, {luminance >= 0.5 ? 0.f : 1.f, IsDisabled() ? 0.25f : 1}, 1);
 }
 
-bool ColorPickerSquareView::ShowCursor() const
+bool ColorPickerSquareView::ShowCursor_() const
 {
     return ui::DisplayCursor(ui::kSmallRingCursor);
 }
@@ -42,7 +42,7 @@ bool ColorPickerSquareView::UI_DoCursor(
     ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
 {
     return target == this && !IsDisabled()
-        && InsetRect(UI_GetLocalRectF(false), GetBorder()).Contains(point) && ShowCursor();
+        && InsetRect(UI_GetLocalRectF(false), GetBorder()).Contains(point) && ShowCursor_();
 }
 
 } // namespace zylui::sharedui

@@ -220,7 +220,7 @@ void ConsoleView::DisplayBuffer()
     if (slice.text.empty())
         return;
     if (slice.isFirst && mDisplayedMessages > kMaxLineCount)
-        EmptyOutput();
+        EmptyOutput_();
     mDisplayedMessages += slice.pieces;
     mOutput->AppendText(UTF8to16(slice.text));
     mOutput->ScrollToEnd();
@@ -236,10 +236,10 @@ UTF16String ConsoleView::GetOutput() const
 void ConsoleView::ClearOutput()
 {
     ConsoleOutput::Get().Discard();
-    EmptyOutput();
+    EmptyOutput_();
 }
 
-void ConsoleView::EmptyOutput()
+void ConsoleView::EmptyOutput_()
 {
     mOutput->SetValue(UTF16String());
     mDisplayedMessages = 0;
@@ -263,7 +263,7 @@ void ConsoleView::ShowView(ViewState state)
     mTree->UI_Show(showsTree);
     mProfilerView->UI_Show(state == kViewStateProfiler);
     mLogButton->UI_Show(state == kViewStateTraceCategoriesWithLog);
-    LayOut(UI_GetLocalRectF(false));
+    LayOut_(UI_GetLocalRectF(false));
     bool const isLeftByOtherView = UI_HasKeyboardFocus(/*leafOnly=*/true);
     if (state == kViewStateConsole && isLeftByOtherView)
         mCommandLine->UI_GainKeyboardFocus(ui::kFocusRestored);
@@ -275,16 +275,16 @@ void ConsoleView::ShowConsoleControls(bool show)
         if (auto const control = GetNodeForID(id))
             control->UI_Show(show);
     }
-    LayOut(UI_GetLocalRectF(false));
+    LayOut_(UI_GetLocalRectF(false));
 }
 
 void ConsoleView::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_SubView::UI_SizeChanged(bounds);
-    LayOut(bounds);
+    LayOut_(bounds);
 }
 
-void ConsoleView::LayOut(RectT<float> const& bounds)
+void ConsoleView::LayOut_(RectT<float> const& bounds)
 {
     constexpr float kGap = 15; // between the output and the command line
     constexpr float kLogButtonHeight = 20;
@@ -328,7 +328,7 @@ void ConsoleView::UI_FocusChanged(ui::FocusChangeReason reason)
 void ConsoleView::RebuildTreeView()
 {
     std::list<UTF8String> keys;
-    if (ShowsDebugKeys())
+    if (ShowsDebugKeys_())
         DebugDatabase::Instance().GetDebugKeys(keys);
     else
         zylcore::debug::GetTraceCategories(keys);
@@ -341,7 +341,7 @@ void ConsoleView::RebuildTreeView()
         mRowKeys[mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true)] = key;
     mTree->SortTree();
     mTree->ScrollToTop();
-    mKeysWidth = MeasureKeys();
+    mKeysWidth = MeasureKeys_();
 }
 
 void ConsoleView::OnTreeViewRowVisibilityChanged(TreeRowP row)
@@ -353,13 +353,13 @@ void ConsoleView::OnTreeViewRowVisibilityChanged(TreeRowP row)
         return;
     UTF8String const key = found->second;
     FillCell(*keyCell, key, MakeLabel(key));
-    if (ShowsDebugKeys())
+    if (ShowsDebugKeys_())
         FillCell(*valueCell, key, MakeValueEdit(key));
     else
         FillCell(*valueCell, key, MakeVolumeEdit(key));
 }
 
-float ConsoleView::MeasureKeys() const
+float ConsoleView::MeasureKeys_() const
 {
     constexpr float kLeastWidth = 70;
     constexpr float kPadding = 20;

@@ -201,15 +201,15 @@ void ConsoleView::ProcessCommand(UTF16String const& line)
 void ConsoleView::GotoPreviousCommand()
 {
     if (mHistoryPosition > 0)
-        ShowCommand(mHistoryPosition - 1);
+        ShowCommand_(mHistoryPosition - 1);
 }
 
 void ConsoleView::GotoNextCommand()
 {
-    ShowCommand(std::min(mHistoryPosition + 1, mHistory.size()));
+    ShowCommand_(std::min(mHistoryPosition + 1, mHistory.size()));
 }
 
-void ConsoleView::ShowCommand(std::size_t position)
+void ConsoleView::ShowCommand_(std::size_t position)
 {
     mHistoryPosition = position;
     UTF16String const command = position < mHistory.size() ? mHistory[position] : UTF16String();

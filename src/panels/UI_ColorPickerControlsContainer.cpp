@@ -109,7 +109,7 @@ UI_ColorPickerControlsContainer::UI_ColorPickerControlsContainer(ColorRGBA const
 // Building
 
 template <class Control>
-boost::intrusive_ptr<Control> UI_ColorPickerControlsContainer::Add(
+boost::intrusive_ptr<Control> UI_ColorPickerControlsContainer::Add_(
     UI_Container& parent, Control* control, char const* id, RectT<float> const& frame)
 {
     if (id)
@@ -138,19 +138,19 @@ void UI_ColorPickerControlsContainer::InitializeView()
     };
 
     auto const group =
-        Add(content, new UI_RadioGroup(false), "radio_group", {kLeft, kTop + 1, 34, 150});
+        Add_(content, new UI_RadioGroup(false), "radio_group", {kLeft, kTop + 1, 34, 150});
     group->SetWantsKeyboardFocus(true);
     for (int channel = 0; channel < 6; ++channel) {
         auto const& [id, label] = kModes[channel];
         UTF16String const text = utility::LocalizeString(label);
-        Add(*group, new controls::UI_RadioButton(text.c_str(), controls::kRadioOff), id,
+        Add_(*group, new controls::UI_RadioButton(text.c_str(), controls::kRadioOff), id,
             {0, getRow(channel), 34, 16})
             ->SetWantsKeyboardFocus(true);
     }
     group->NotifyWhenChanged(mHeard.Add([this] {
         ColorPickerModel model = mModel;
         model.SetMode(static_cast<OrrivanColorPickerMode>(
-            GetEntry<UI_RadioGroup>("radio_group")->GetIndex()));
+            GetEntry_<UI_RadioGroup>("radio_group")->GetIndex()));
         ModelUpdate(&model);
     }));
 
@@ -158,14 +158,14 @@ void UI_ColorPickerControlsContainer::InitializeView()
         InitHotTextNumber(channel, kTop + getRow(channel));
 
     float const last = kTop + 6 * kPitch + 2 * kGap;
-    Add(content, new UI_StaticText, nullptr, {kLeft - 5, last, 20, 16})->SetValue(L"#");
-    InitHexEntry({kLeft + 4, last, 60, 18});
+    Add_(content, new UI_StaticText, nullptr, {kLeft - 5, last, 20, 16})->SetValue(L"#");
+    InitHexEntry_({kLeft + 4, last, 60, 18});
 
     mSquareView =
-        Add(content, new ColorPickerSquareView(false, 256, 256), "SquareView", {4, 4, 260, 260});
+        Add_(content, new ColorPickerSquareView(false, 256, 256), "SquareView", {4, 4, 260, 260});
     mSliderView =
-        Add(content, new ColorPickerSliderView(false, 18, 256), "SliderView", {268, -2, 34, 272});
-    mChipView = Add(content, new ColorPickerChipView(false, 60, 68), "ChipView", {308, 4, 64, 72});
+        Add_(content, new ColorPickerSliderView(false, 18, 256), "SliderView", {268, -2, 34, 272});
+    mChipView = Add_(content, new ColorPickerChipView(false, 60, 68), "ChipView", {308, 4, 64, 72});
 }
 
 void UI_ColorPickerControlsContainer::CreateCustomUIControls()
@@ -175,25 +175,26 @@ void UI_ColorPickerControlsContainer::CreateCustomUIControls()
     constexpr PointT<float> kEntry{42, 20};
 
     UI_Container& content = *GetContentView();
-    mSquareView = Add(content, new ColorPickerSquareView(true, kSquare, kSquare), "SquareView",
+    mSquareView = Add_(content, new ColorPickerSquareView(true, kSquare, kSquare), "SquareView",
         {0, 4, kSquare + 8, kSquare + 8});
-    mSliderView = Add(content, new ColorPickerSliderView(true, 10, kSquare), "SliderView",
+    mSliderView = Add_(content, new ColorPickerSliderView(true, 10, kSquare), "SliderView",
         {kSquare + 5, -2, 26, kSquare + 20});
-    mChipView = Add(content, new ColorPickerChipView(true, 56, 30), "ChipView", {kLeft, 4, 60, 34});
+    mChipView =
+        Add_(content, new ColorPickerChipView(true, 56, 30), "ChipView", {kLeft, 4, 60, 34});
 
     float y = 49;
     for (auto const& [channel, label] :
         {std::pair(kColorPickerRed, L"R"), {kColorPickerGreen, L"G"}, {kColorPickerBlue, L"B"}}) {
         RectT<float> const frame({kLeft, y}, kEntry);
-        auto const entry = Add(content, new UI_TextEdit, kColorChannels[channel].entry, frame);
-        Follow(*entry, [this, channel = channel, entry = entry.get()] {
-            AcceptTypedChannel(channel, entry->GetValue());
+        auto const entry = Add_(content, new UI_TextEdit, kColorChannels[channel].entry, frame);
+        Follow_(*entry, [this, channel = channel, entry = entry.get()] {
+            AcceptTypedChannel_(channel, entry->GetValue());
         });
-        AddLabel(frame, label);
+        AddLabel_(frame, label);
         y += 30;
     }
-    AddLabel({{kLeft, y}, kEntry}, L"#");
-    InitHexEntry({kLeft, y, 63, kEntry.y});
+    AddLabel_({{kLeft, y}, kEntry}, L"#");
+    InitHexEntry_({kLeft, y, 63, kEntry.y});
 }
 
 void UI_ColorPickerControlsContainer::InitHotTextNumber(int channel, float y)
@@ -201,46 +202,46 @@ void UI_ColorPickerControlsContainer::InitHotTextNumber(int channel, float y)
     static constexpr wchar_t const* kUnits[] = {L"\u00B0", L"%", L"%", L"", L"", L""};
 
     auto const modeButton =
-        GetEntry<UI_RadioGroup>("radio_group")->ChildGet(static_cast<std::size_t>(channel));
-    auto const entry = Add(*GetContentView(), new ChannelNumber(modeButton),
+        GetEntry_<UI_RadioGroup>("radio_group")->ChildGet(static_cast<std::size_t>(channel));
+    auto const entry = Add_(*GetContentView(), new ChannelNumber(modeButton),
         kColorChannels[channel].entry, {338, y, 47, 16});
     entry->SetFormatFlags(Flags<unsigned short>(
         zylcore::utility::kFormatNoTrailingZeros | zylcore::utility::kFormatUseSeparator));
     if (IsHSB(channel)) {
         entry->SetMinValue(0);
-        entry->SetMaxValue(kColorChannels[channel].range * GetEntryScale(channel));
+        entry->SetMaxValue(kColorChannels[channel].range * GetEntryScale_(channel));
     }
     entry->SetTextLabel(kUnits[channel]);
     entry->SetWantsKeyboardFocus(true);
-    Follow(*entry,
-        [this, channel, entry = entry.get()] { AcceptChannel(channel, entry->GetValue()); });
+    Follow_(*entry,
+        [this, channel, entry = entry.get()] { AcceptChannel_(channel, entry->GetValue()); });
 }
 
-void UI_ColorPickerControlsContainer::Follow(
-    controls::UI_InteractiveControlView& entry, ReadEntry const& read)
+void UI_ColorPickerControlsContainer::Follow_(
+    controls::UI_InteractiveControlView& entry, ReadEntry_ const& read)
 {
     entry.NotifyWhenChangedInteractively(
         mHeard.Add([this, read](UI_InteractiveControlChangedMessage* message) {
-            EntryChanged(message, read);
+            EntryChanged_(message, read);
         }));
 }
 
-void UI_ColorPickerControlsContainer::InitHexEntry(RectT<float> const& frame)
+void UI_ColorPickerControlsContainer::InitHexEntry_(RectT<float> const& frame)
 {
-    auto const entry = Add(*GetContentView(), new UI_TextEdit, "Hex", frame);
-    Follow(*entry, [this, entry = entry.get()] { AcceptDigits(*entry); });
+    auto const entry = Add_(*GetContentView(), new UI_TextEdit, "Hex", frame);
+    Follow_(*entry, [this, entry = entry.get()] { AcceptDigits_(*entry); });
 }
 
-void UI_ColorPickerControlsContainer::AddLabel(RectT<float> const& frame, UTF16String const& text)
+void UI_ColorPickerControlsContainer::AddLabel_(RectT<float> const& frame, UTF16String const& text)
 {
     constexpr float kWidth = 11;
 
-    Add(*GetContentView(), new UI_StaticText, nullptr,
+    Add_(*GetContentView(), new UI_StaticText, nullptr,
         {frame.Left() - kWidth, frame.Top(), kWidth, frame.Height()})
         ->SetValue(text);
 }
 
-template <class Control> Control* UI_ColorPickerControlsContainer::GetEntry(char const* id)
+template <class Control> Control* UI_ColorPickerControlsContainer::GetEntry_(char const* id)
 {
     return dynamic_cast<Control*>(GetContentView()->UI_ChildGetFromID(id).get());
 }
@@ -258,14 +259,14 @@ void UI_ColorPickerControlsContainer::SetColor(ColorRGBA const& color)
 {
     if (controls::ChangeCapture::Postpone(*this, [=] { SetColor(color); }))
         return;
-    if (!IsUsable(color) || !AcceptFromHost(color))
+    if (!IsUsable(color) || !AcceptFromHost_(color))
         return;
     ColorRGBA const before = mModel.GetColorRGB();
     mModel.SetColorRGB(color);
     if (IsGivenBack(color, before)) // a grey keeps its hue
-        ShowColor(kColorPickerHue);
+        ShowColor_(kColorPickerHue);
     else
-        UpdateOtherForm(kColorPickerRed);
+        UpdateOtherForm_(kColorPickerRed);
 }
 
 void UI_ColorPickerControlsContainer::SetInitColor(ColorRGBA const& color)
@@ -280,7 +281,7 @@ void UI_ColorPickerControlsContainer::SetInitColor(ColorRGBA const& color)
 
 // Changes of the model
 
-template <class Function> void UI_ColorPickerControlsContainer::ChangeModel(Function const& change)
+template <class Function> void UI_ColorPickerControlsContainer::ChangeModel_(Function const& change)
 {
     auto const keepAlive = HoldIfCounted(this);
     ColorRGBA const before = mModel.GetColorRGB();
@@ -293,26 +294,26 @@ template <class Function> void UI_ColorPickerControlsContainer::ChangeModel(Func
 void UI_ColorPickerControlsContainer::ModelUpdate(ColorPickerModel* proposed)
 {
     if (IsUsable(*proposed))
-        ChangeModel([&] { ApplyDifference(*proposed); });
+        ChangeModel_([&] { ApplyDifference_(*proposed); });
 }
 
-void UI_ColorPickerControlsContainer::Pick(SetPoint set, PointT<float> const& point)
+void UI_ColorPickerControlsContainer::Pick_(SetPoint_ set, PointT<float> const& point)
 {
     if (IsUsable(point))
-        ChangeModel([&] { (this->*set)(point); });
+        ChangeModel_([&] { (this->*set)(point); });
 }
 
-void UI_ColorPickerControlsContainer::ApplyDifference(ColorPickerModel const& proposed)
+void UI_ColorPickerControlsContainer::ApplyDifference_(ColorPickerModel const& proposed)
 {
     if (proposed.GetMode() != mModel.GetMode()) {
         SetMode(proposed.GetMode());
     } else if (!HasSameHSB(proposed, mModel)) {
         mModel.SetColorHSB(
             proposed.GetHueValue(), proposed.GetSaturationValue(), proposed.GetBrightnessValue());
-        UpdateOtherForm(kColorPickerHue);
+        UpdateOtherForm_(kColorPickerHue);
     } else if (proposed.GetColorRGB() != mModel.GetColorRGB()) {
         mModel.SetColorRGB(proposed.GetColorRGB());
-        UpdateOtherForm(kColorPickerRed);
+        UpdateOtherForm_(kColorPickerRed);
     } else if (proposed.GetSquareViewCoords() != mModel.GetSquareViewCoords()) {
         SetSquareViewCoords(proposed.GetSquareViewCoords());
     } else if (proposed.GetSliderViewCoords() != mModel.GetSliderViewCoords()) {
@@ -331,7 +332,7 @@ void UI_ColorPickerControlsContainer::SetMode(OrrivanColorPickerMode mode)
     mModel.SetMode(mode);
     mSquareView->SetMode(mode);
     mSliderView->SetMode(mode);
-    if (auto* const group = GetEntry<UI_RadioGroup>("radio_group"))
+    if (auto* const group = GetEntry_<UI_RadioGroup>("radio_group"))
         group->SetIndex(mode);
 }
 
@@ -344,7 +345,7 @@ void UI_ColorPickerControlsContainer::SetSquareViewCoords(PointT<float> const& p
     };
     set(right, point.x);
     set(up, kPickSteps - point.y);
-    UpdateOtherForm(right);
+    UpdateOtherForm_(right);
     mModel.SetSquareViewCoords(point);
 }
 
@@ -352,7 +353,7 @@ void UI_ColorPickerControlsContainer::SetSliderViewCoords(PointT<float> const& p
 {
     ColorChannel const& channel = kColorChannels[mModel.GetMode()];
     (mModel.*channel.set)(channel.range * static_cast<double>((kPickSteps - point.y) / kPickSteps));
-    UpdateOtherForm(mModel.GetMode());
+    UpdateOtherForm_(mModel.GetMode());
     mModel.SetSliderViewCoords(point);
 }
 
@@ -375,14 +376,14 @@ void UI_ColorPickerControlsContainer::SetHexString(UTF16String const& text)
         return static_cast<float>(number >> shift & 0xFF) / 255;
     };
     mModel.SetColorRGB({getChannel(16), getChannel(8), getChannel(0), 1});
-    UpdateOtherForm(kColorPickerRed);
+    UpdateOtherForm_(kColorPickerRed);
 }
 
 void UI_ColorPickerControlsContainer::SetPixelScale(double scale)
 {
     mModel.SetPixScale(scale);
     for (int channel = kColorPickerRed; channel <= kColorPickerBlue; ++channel) {
-        auto* const entry = GetEntry<UI_HotTextNumber>(kColorChannels[channel].entry);
+        auto* const entry = GetEntry_<UI_HotTextNumber>(kColorChannels[channel].entry);
         if (!entry)
             continue;
         if (!mIsHDRSupported) {
@@ -392,10 +393,10 @@ void UI_ColorPickerControlsContainer::SetPixelScale(double scale)
         entry->SetDecimalPlaces(scale < 100 ? 4 : 0);
         entry->SetIncrement(scale >= 256 ? 100 : scale >= 100 ? 1 : 0.01);
     }
-    UpdateEntries();
+    UpdateEntries_();
 }
 
-void UI_ColorPickerControlsContainer::UpdateOtherForm(int changedChannel)
+void UI_ColorPickerControlsContainer::UpdateOtherForm_(int changedChannel)
 {
     double hue;
     double saturation;
@@ -408,12 +409,12 @@ void UI_ColorPickerControlsContainer::UpdateOtherForm(int changedChannel)
             /*undefinedHueIsMinusOne=*/false);
         mModel.SetColorHSB(hue, saturation, brightness);
     }
-    ShowColor(changedChannel);
+    ShowColor_(changedChannel);
 }
 
-void UI_ColorPickerControlsContainer::ShowColor(int changedChannel)
+void UI_ColorPickerControlsContainer::ShowColor_(int changedChannel)
 {
-    UpdateEntries();
+    UpdateEntries_();
     ColorRGBA const color = mModel.GetColorRGB();
     for (ColorPickerGradientView* const view :
         std::initializer_list<ColorPickerGradientView*>{mSquareView.get(), mSliderView.get()}) {
@@ -426,55 +427,55 @@ void UI_ColorPickerControlsContainer::ShowColor(int changedChannel)
     mChipView->SetColor(color);
 }
 
-void UI_ColorPickerControlsContainer::RestoreColor(ColorPickerModel const& before)
+void UI_ColorPickerControlsContainer::RestoreColor_(ColorPickerModel const& before)
 {
     auto const keepAlive = HoldIfCounted(this);
     ColorRGBA const cancelled = mModel.GetColorRGB();
     for (ColorChannel const& channel : kColorChannels)
         (mModel.*channel.set)((before.*channel.get)());
-    ShowColor(kColorPickerHue);
+    ShowColor_(kColorPickerHue);
     if (mModel.GetColorRGB() != cancelled)
         NotifyColorChanged(); // no painting at once: the panel may be on its way out
 }
 
 // The entries
 
-double UI_ColorPickerControlsContainer::GetEntryScale(int channel) const
+double UI_ColorPickerControlsContainer::GetEntryScale_(int channel) const
 {
     if (!IsHSB(channel))
         return mModel.GetPixScale();
     return channel == kColorPickerHue ? 1 : 100;
 }
 
-double UI_ColorPickerControlsContainer::GetShownValue(int channel) const
+double UI_ColorPickerControlsContainer::GetShownValue_(int channel) const
 {
-    double const value = (mModel.*kColorChannels[channel].get)() * GetEntryScale(channel);
+    double const value = (mModel.*kColorChannels[channel].get)() * GetEntryScale_(channel);
     return IsHSB(channel) || mModel.GetPixScale() >= 100 ? RoundToInt(value) : value;
 }
 
 // Also between the shown values, so that the fine steps that people take there add up
-bool UI_ColorPickerControlsContainer::HoldsChannel(int channel, double entered) const
+bool UI_ColorPickerControlsContainer::HoldsChannel_(int channel, double entered) const
 {
-    return static_cast<float>(entered / GetEntryScale(channel))
+    return static_cast<float>(entered / GetEntryScale_(channel))
         == static_cast<float>((mModel.*kColorChannels[channel].get)());
 }
 
 // But not where people type. An entry that only has the focus follows the colours of the host.
-void UI_ColorPickerControlsContainer::UpdateEntries()
+void UI_ColorPickerControlsContainer::UpdateEntries_()
 {
     for (int channel = kColorPickerHue; channel <= kColorPickerBlue; ++channel) {
         auto* const entry =
-            GetEntry<controls::UI_InteractiveControlView>(kColorChannels[channel].entry);
+            GetEntry_<controls::UI_InteractiveControlView>(kColorChannels[channel].entry);
         if (!entry || mDrafts.count(entry) > 0)
             continue;
         if (auto* const text = dynamic_cast<UI_TextEdit*>(entry); text && mIsCustomControl)
-            text->SetValue(std::to_wstring(static_cast<Long32>(GetShownValue(channel))));
+            text->SetValue(std::to_wstring(static_cast<Long32>(GetShownValue_(channel))));
         else if (auto* const number = dynamic_cast<UI_HotTextNumber*>(entry);
-                 number && !mIsCustomControl && !HoldsChannel(channel, number->GetValue()))
-            number->SetValue(GetShownValue(channel));
+                 number && !mIsCustomControl && !HoldsChannel_(channel, number->GetValue()))
+            number->SetValue(GetShownValue_(channel));
     }
 
-    auto* const digits = GetEntry<UI_TextEdit>("Hex");
+    auto* const digits = GetEntry_<UI_TextEdit>("Hex");
     if (!digits || mDrafts.count(digits) > 0)
         return;
     auto const text = controls::GetColorDigits(
@@ -485,8 +486,8 @@ void UI_ColorPickerControlsContainer::UpdateEntries()
 
 // Cancelling brings back the colour itself, not what the entry showed of it. A colour that the host
 // has set before people typed stays.
-void UI_ColorPickerControlsContainer::EntryChanged(
-    UI_InteractiveControlChangedMessage* message, ReadEntry const& read)
+void UI_ColorPickerControlsContainer::EntryChanged_(
+    UI_InteractiveControlChangedMessage* message, ReadEntry_ const& read)
 {
     using Message = UI_InteractiveControlChangedMessage;
 
@@ -506,19 +507,19 @@ void UI_ColorPickerControlsContainer::EntryChanged(
     case Message::kCancelChange:
         auto const draft = mDrafts.extract(entry);
         if (draft && message->GetChangeMessage() == Message::kCancelChange)
-            RestoreColor(draft.mapped().GetFallback());
-        UpdateEntries(); // "1" is "000001" now
+            RestoreColor_(draft.mapped().GetFallback());
+        UpdateEntries_(); // "1" is "000001" now
         break;
     }
 }
 
 // What people type in one entry is a colour, so news in any channel takes its place.
-bool UI_ColorPickerControlsContainer::AcceptFromHost(ColorRGBA const& color)
+bool UI_ColorPickerControlsContainer::AcceptFromHost_(ColorRGBA const& color)
 {
     if (IsGivenBack(color, mModel.GetColorRGB()))
         return true;
     for (auto const& [entry, draft] : mDrafts) {
-        if (entry->GetSetter() == SetBy::kAnswer)
+        if (entry->GetSetter_() == SetBy::kAnswer)
             return true;
         if (IsGivenBack(color, draft.GetKnown().GetColorRGB()))
             return false;
@@ -532,26 +533,26 @@ bool UI_ColorPickerControlsContainer::AcceptFromHost(ColorRGBA const& color)
     return true;
 }
 
-void UI_ColorPickerControlsContainer::AcceptChannel(int channel, double shown)
+void UI_ColorPickerControlsContainer::AcceptChannel_(int channel, double shown)
 {
-    if (shown == GetShownValue(channel)) // which is rounded: the colour stays exact
+    if (shown == GetShownValue_(channel)) // which is rounded: the colour stays exact
         return;
     ColorPickerModel model = mModel;
-    (model.*kColorChannels[channel].set)(shown / GetEntryScale(channel));
+    (model.*kColorChannels[channel].set)(shown / GetEntryScale_(channel));
     ModelUpdate(&model);
 }
 
-void UI_ColorPickerControlsContainer::AcceptTypedChannel(int channel, UTF16String const& text)
+void UI_ColorPickerControlsContainer::AcceptTypedChannel_(int channel, UTF16String const& text)
 {
     wchar_t* end = nullptr;
     auto const number = static_cast<double>(std::wcstol(text.c_str(), &end, 10));
     if (end == text.c_str())
         return;
-    AcceptChannel(
+    AcceptChannel_(
         channel, mIsHDRSupported ? number : zylcore::geom::Clamp(0., number, mModel.GetPixScale()));
 }
 
-void UI_ColorPickerControlsContainer::AcceptDigits(UI_TextEdit& entry)
+void UI_ColorPickerControlsContainer::AcceptDigits_(UI_TextEdit& entry)
 {
     UTF16String digits = entry.GetValue();
     zylcore::utility::ValidateForHex(digits);

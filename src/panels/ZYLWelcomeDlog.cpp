@@ -23,14 +23,14 @@ ZYLWelcomeDlog::ZYLWelcomeDlog(utility::ResourceManager const* resources, ui::OS
 {
     mDialog->SetKeyHandler(
         mHeard.Add([this](ui::KeyboardEvent const& event) { return HandleKeyCommand(event); }));
-    mDialog->GetExitButton().NotifyWhenChanged(mHeard.Add([this] { End(mExitActionId); }));
+    mDialog->GetExitButton().NotifyWhenChanged(mHeard.Add([this] { End_(mExitActionId); }));
 }
 
 ZYLWelcomeDlog::~ZYLWelcomeDlog() = default;
 
 // The end
 
-void ZYLWelcomeDlog::End(long actionId)
+void ZYLWelcomeDlog::End_(long actionId)
 {
     if (!mDialog || mDialog->IsClosed())
         return;
@@ -43,7 +43,8 @@ void ZYLWelcomeDlog::End(long actionId)
 void ZYLWelcomeDlog::AddActionBtn(UTF16String const& label, UTF16String const& imageName,
     long actionId, UTF16String const& toolTip, WelcomeDlgBtnPlace const& place)
 {
-    AddActionBtn(label, imageName, mHeard.Add([this, actionId] { End(actionId); }), toolTip, place);
+    AddActionBtn(
+        label, imageName, mHeard.Add([this, actionId] { End_(actionId); }), toolTip, place);
 }
 
 void ZYLWelcomeDlog::AddActionBtn(UTF16String const& label, UTF16String const& imageName,
@@ -89,13 +90,13 @@ void ZYLWelcomeDlog::AddKeyCommand(long actionId, ui::KeyboardCodeValue key,
 bool ZYLWelcomeDlog::HandleKeyCommand(ui::KeyboardEvent const& event)
 {
     auto const command = std::find_if(
-        mKeyCommands.begin(), mKeyCommands.end(), [&event](KeyCommand const& candidate) {
+        mKeyCommands.begin(), mKeyCommands.end(), [&event](KeyCommand_ const& candidate) {
             return event.GetAction() == candidate.action
                 && event.CompareShortcut(candidate.key, candidate.modifiers);
         });
     if (command == mKeyCommands.end())
         return false;
-    End(command->actionId);
+    End_(command->actionId);
     return true;
 }
 
@@ -120,7 +121,7 @@ void ZYLWelcomeDlog::SetMRUList(
     for (auto const& item : items) {
         auto const choose = [this, path = item.second.first] {
             mSelectedMRUItem = path;
-            End(mMRUActionId);
+            End_(mMRUActionId);
         };
         mDialog->AddRecentFile(item.second.second, item.first, truncation)
             ->NotifyWhenChanged(mHeard.Add(choose));
@@ -174,7 +175,7 @@ void ZYLWelcomeDlog::TerminateRunningWelcomeScreen(long actionId)
     if (!runningScreen)
         return;
     boost::intrusive_ptr<ZYLWelcomeDlogImpl> const dialog = runningScreen->mDialog;
-    runningScreen->End(actionId);
+    runningScreen->End_(actionId);
     dialog->UI_Show(false);
 }
 

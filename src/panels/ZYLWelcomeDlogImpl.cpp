@@ -232,7 +232,7 @@ void ZYLWelcomeDlogImpl::LayOutRows(float width, float bottom)
 bool ZYLWelcomeDlogImpl::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     bool const isOurs = target == this || target->UI_IsChildOf(*this);
-    return isOurs && mKeyHandler && *mKeyHandler && (*mKeyHandler)(event);
+    return isOurs && CallFunction(mKeyHandler, event);
 }
 
 // The button with the focus, when it is one of those that leave the key to their dialog

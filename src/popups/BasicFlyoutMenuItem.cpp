@@ -60,7 +60,7 @@ void BasicFlyoutMenuItem::InitializeDefaultLayoutParameters()
     mItemDisabled = false;
 }
 
-void BasicFlyoutMenuItem::ShowTexts(BasicMenuItem const& record)
+void BasicFlyoutMenuItem::ShowTexts_(BasicMenuItem const& record)
 {
     mTextLabel->SetValue(record.GetName());
     mShortcutLabel->SetValue(record.GetShortcutString());
@@ -96,7 +96,7 @@ drawbot::ImageInterface const* BasicFlyoutMenuItem::GetImage(UTF16String const& 
         .get();
 }
 
-bool BasicFlyoutMenuItem::HasDarkTheme() const
+bool BasicFlyoutMenuItem::HasDarkTheme_() const
 {
     return UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
 }
@@ -111,10 +111,10 @@ void BasicFlyoutMenuItem::SetRectAsCheckStyle(bool rect)
 
 void BasicFlyoutMenuItem::GetItemSelectedImage(UI_PictureSupplyMessage* message)
 {
-    message->SetImage(GetImage(HasDarkTheme() ? mCheckMarkDark : mCheckMarkNormal));
+    message->SetImage(GetImage(HasDarkTheme_() ? mCheckMarkDark : mCheckMarkNormal));
 }
 
-PointT<float> BasicFlyoutMenuItem::GetCheckMarkSize() const
+PointT<float> BasicFlyoutMenuItem::GetCheckMarkSize_() const
 {
     drawbot::ImageInterface const* const image = GetImage(mCheckMarkNormal);
     return image && image->GetWidth() > 0
@@ -129,7 +129,7 @@ void BasicFlyoutMenuItem::SetCheckMarker()
     if (!mCheckImage)
         return;
     RectT<float> const column(0, 0, float(mSelectionColumnWidth), float(mItemHeight));
-    mCheckImage->UI_SetLocalRectF(mSelected ? AlignSizeInRect(column, GetCheckMarkSize(),
+    mCheckImage->UI_SetLocalRectF(mSelected ? AlignSizeInRect(column, GetCheckMarkSize_(),
                                       /*margin=*/2, kIconAlignCenter, kIconAlignMiddle)
                                             : RectT<float>());
 }
@@ -195,7 +195,7 @@ UI_IconFlyoutMenu* BasicFlyoutMenuItem::GetIconFlyoutMenu()
 }
 
 // The release of the click that opened a menu under the mouse chooses nothing.
-bool BasicFlyoutMenuItem::IsChosenBy(ui::MouseEvent const& event, UI_IconFlyoutMenu& menu) const
+bool BasicFlyoutMenuItem::IsChosenBy_(ui::MouseEvent const& event, UI_IconFlyoutMenu& menu) const
 {
     bool const released = event.IsAction(PointerEvent::kActionUp);
     if (!menu.GetAdjustPositionOfSelectedItem())
@@ -209,12 +209,12 @@ bool BasicFlyoutMenuItem::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& ev
 {
     UI_IconFlyoutMenu& menu = *GetIconFlyoutMenu();
     auto const keepAlive = zylcore::utility::HoldIfCounted(&menu);
-    if (IsChosenBy(event, menu)) {
+    if (IsChosenBy_(event, menu)) {
         menu.SelectItem(mIndex);
         return true;
     }
     if (event.IsAction(PointerEvent::kActionMove))
-        menu.Highlight(this);
+        menu.Highlight_(this);
     else if (event.IsAction(PointerEvent::kActionMouseOver) && mHighlighted)
         menu.ClearHighlight(/*repaint=*/true);
     return false;

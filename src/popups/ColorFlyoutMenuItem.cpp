@@ -15,7 +15,7 @@ ColorFlyoutMenuItem::ColorFlyoutMenuItem(boost::intrusive_ptr<ColorMenuItem> rec
     , mSwatch(new UI_Swatch)
 {
     UI_SetNodeID("ColorFlyoutMenuItem");
-    ShowTexts(*record);
+    ShowTexts_(*record);
     mSwatch->SetValue(new drawbot::UnManagedRGBA(record->GetItemColor()));
     mSwatch->SetDisplayBorder(true);
     mSwatch->SetDisplayInset(false);
@@ -28,8 +28,8 @@ ColorFlyoutMenuItem::~ColorFlyoutMenuItem() = default;
 void ColorFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
 {
     if (mSwatch) {
-        float const side = float(std::min(GetIconColumnWidth(), GetItemHeight()) - 2);
-        PlaceInIconColumn(*mSwatch, {side, side});
+        float const side = float(std::min(GetIconColumnWidth(), GetItemHeight_()) - 2);
+        PlaceInIconColumn_(*mSwatch, {side, side});
     }
     IconColumnMenuItem::UI_SizeChanged(bounds);
 }

@@ -135,7 +135,8 @@ void DrawPopup::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<floa
     Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
     ColorChangeMap const* colorChangeMap) const
 {
-    Painter const painter{mParams, state, rect, offset, drawbot, *theme, colorChangeMap};
+    Painter const painter{
+        mParams, state, rect, offset, drawbot, ui::ThemeOrDefault(theme), colorChangeMap};
     bool const tight = mParams.GetTightMargins();
     float const indent = mParams.GetEditable() ? 0 : 3;
     float const left = (tight ? 1.f : 5.f) + indent;
@@ -158,12 +159,13 @@ void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, D
     boost::intrusive_ptr<ui::Theme> const& theme, ColorChangeMap const* colorChangeMap,
     bool pointsRight, bool isCustomControl)
 {
+    ui::Theme const& colors = ui::ThemeOrDefault(theme);
     bool const isCustom = isCustomControl && !state.IsSet(kControlStateDisabled);
     auto const paint = [&](RectT<float> const& area, Drawbot* target) {
-        PopupArrowLook look = GetPopupArrowLook(*theme, state, colorChangeMap);
+        PopupArrowLook look = GetPopupArrowLook(colors, state, colorChangeMap);
         if (isCustom) {
             auto const getColor = [&](ui::UI_Color id) {
-                return theme->GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
+                return colors.GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
             };
             bool const isHot = state.IsSet(kControlStateDown) || state.IsSet(kControlStateRollover);
             look.tip = look.back =
@@ -175,10 +177,10 @@ void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, D
     if (colorChangeMap && !colorChangeMap->empty())
         return paint(rect, drawbot);
     constexpr ULong32 kShadowBelow = 0x100;
-    state.Set(kShadowBelow, theme->GetIconType() == ui::kIconsForLightTheme)
+    state.Set(kShadowBelow, colors.GetIconType() == ui::kIconsForLightTheme)
         .Clear(kControlStateFocused);
     MarkLook const look{pointsRight ? "PopupArrowRight" : "PopupArrowDown", state.GetValue(),
-        *theme, isCustom ? ui::kColorCustomArrow : ui::kColorArrowTip,
+        colors, isCustom ? ui::kColorCustomArrow : ui::kColorArrowTip,
         isCustom ? ui::kColorCustomArrowShadow : ui::kColorArrowShadow + 3};
     DrawPaintedMark(drawbot, rect, look, [&](Drawbot* target) {
         paint({{0, 0}, rect.GetSize()}, target);

@@ -9,10 +9,10 @@ void IconColumnMenuItem::SetIconAlignments(
     mVerticalAlignment = vertical;
 }
 
-void IconColumnMenuItem::PlaceInIconColumn(ui::UI_SubView& icon, PointT<float> const& size) const
+void IconColumnMenuItem::PlaceInIconColumn_(ui::UI_SubView& icon, PointT<float> const& size) const
 {
     RectT<float> const column(
-        float(GetSelectionColumnWidth()), 0, float(mIconColumnWidth), float(GetItemHeight()));
+        float(GetSelectionColumnWidth()), 0, float(mIconColumnWidth), float(GetItemHeight_()));
     icon.UI_SetLocalRectF(
         AlignSizeInRect(column, size, /*margin=*/2, mHorizontalAlignment, mVerticalAlignment));
 }

@@ -13,7 +13,7 @@ IconFlyoutMenuItem::IconFlyoutMenuItem(boost::intrusive_ptr<IconMenuItem> record
     : IconColumnMenuItem(selected, resources, images)
     , mIconRecord(record)
 {
-    Init(*record);
+    Init_(*record);
 }
 
 IconFlyoutMenuItem::IconFlyoutMenuItem(boost::intrusive_ptr<CustomIconMenuItem> record,
@@ -22,15 +22,15 @@ IconFlyoutMenuItem::IconFlyoutMenuItem(boost::intrusive_ptr<CustomIconMenuItem> 
     : IconColumnMenuItem(selected, resources, images)
     , mCustomIconRecord(record)
 {
-    Init(*record);
+    Init_(*record);
 }
 
 IconFlyoutMenuItem::~IconFlyoutMenuItem() = default;
 
-void IconFlyoutMenuItem::Init(BasicMenuItem const& record)
+void IconFlyoutMenuItem::Init_(BasicMenuItem const& record)
 {
     UI_SetNodeID("IconFlyoutMenuItem");
-    ShowTexts(record);
+    ShowTexts_(record);
     mIconView = new UI_StaticImage;
     mIconView->SetImageSupplyFunction(
         mHeard.Add([this](UI_PictureSupplyMessage* message) { GetIconItemImage(message); }));
@@ -41,21 +41,20 @@ void IconFlyoutMenuItem::Init(BasicMenuItem const& record)
 void IconFlyoutMenuItem::GetIconItemImage(UI_PictureSupplyMessage* message)
 try {
     if (mCustomIconRecord) {
-        zylcore::utility::SharedFunctions<CustomIconMenuItem::ImageFunction>::CallOne(
-            mCustomIconRecord->GetCustomIconItemImageFunction(), message,
+        CallFunction(mCustomIconRecord->GetCustomIconItemImageFunction(), message,
             mCustomIconRecord->GetID());
         return;
     }
     // The whole row is what the mouse is over, not the icon.
     Flags<ULong32> state = message->GetStateFlags();
     state.Set(kControlStateRollover, UI_IsMouseOver(/*leafOnly=*/false));
-    UTF16String const name = mIconRecord->GetImageName(state, HasDarkTheme());
+    UTF16String const name = mIconRecord->GetImageName(state, HasDarkTheme_());
     if (!name.empty())
         message->SetImage(GetImage(name));
 } catch (...) {
 }
 
-bool IconFlyoutMenuItem::HasIcon() const
+bool IconFlyoutMenuItem::HasIcon_() const
 {
     if (mCustomIconRecord)
         return mCustomIconRecord->GetCustomIconItemImageFunction() != nullptr;
@@ -73,8 +72,8 @@ void IconFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
 {
     if (mIconView) {
         PointT<float> const size =
-            HasIcon() ? PointT<float>(mIconView->GetImageRect().GetSize()) : PointT<float>(15, 15);
-        PlaceInIconColumn(*mIconView, size);
+            HasIcon_() ? PointT<float>(mIconView->GetImageRect().GetSize()) : PointT<float>(15, 15);
+        PlaceInIconColumn_(*mIconView, size);
     }
     IconColumnMenuItem::UI_SizeChanged(bounds);
 }

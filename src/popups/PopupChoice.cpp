@@ -110,9 +110,9 @@ void PopupChoice::ShowItem(long long index)
 {
     if (!std::exchange(mText, {}).empty())
         mPopup.UI_InvalidateAll(); // the item may be the one beneath the text
-    mPopup.SetKnownValue(index, mIndex);
+    mPopup.SetKnownValue_(index, mIndex);
     mPopup.Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
-    mPopup.ShowValueInList();
+    mPopup.ShowValueInList_();
 }
 
 void PopupChoice::ShowText(UTF16String const& text)
@@ -231,7 +231,7 @@ void MoveTo(PopupChoice::Value const& place, PopupChoice::Value& known)
 void PopupChoice::HandleSetByOwner(Value const& replaced)
 {
     if (mInList)
-        return HandleSetBehindList(mPopup.GetSetter());
+        return HandleSetBehindList(mPopup.GetSetter_());
     bool const isHearing = ui::TypingKeeper::Get().IsTellingEndIn(mPopup) && !IsChanging();
     if (isHearing && !ui::IsAnsweringPeople() && mDraft.IsBeforeResult(Get()))
         return Show(replaced); // a timer behind the owner's message takes nothing from people
@@ -240,7 +240,7 @@ void PopupChoice::HandleSetByOwner(Value const& replaced)
         return; // there again
     Value const& before = typed && IsNone(replaced) ? *typed : replaced;
     PopupEdit const& edit = mPopup.mParts->edit;
-    SetBy const by = mPopup.GetSetter();
+    SetBy const by = mPopup.GetSetter_();
     bool const isTyped = IsChanging() && edit.HasTyped();
     Value const set = Get();
     if (isTyped && set.isKnown && set.shown.empty() && !IsKnown(set))
@@ -288,7 +288,7 @@ void PopupChoice::HandleSetBehindList(SetBy by)
         return GoOnInList();
     ShowInField(by);
     mInList.reset();
-    mPopup.ShowValueInList();
+    mPopup.ShowValueInList_();
     if (by == SetBy::kAnswer)
         mInList = set; // as if they had chosen that
 }
@@ -307,7 +307,7 @@ void PopupChoice::HandleNewItems()
     if (mInList)
         GoOnInList();
     else if (!KeepTyping() && mPopup.IsEditingInPlace() && !mPopup.GetClientManagedEdit())
-        ShowInField(mPopup.GetSetter());
+        ShowInField(mPopup.GetSetter_());
     mPopup.UI_InvalidateAll();
 }
 
@@ -334,7 +334,7 @@ void PopupChoice::ComeUp(bool takesFocus, std::function<void()> const& tell)
     ui::UI_Node const* const focus = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
     zylcore::config::ErrorManager::Get().Run(tell);
     // From now on: the owner may have taken its time or opened the next menu.
-    mPopup.StayClosed();
+    mPopup.StayClosed_();
     // An edit begins with the focus, so the change of the menu comes to its end before.
     if (takesFocus && mPopup.IsEditable() && CanOpen()
         && focus == ui::UI_Node::UI_GetKeyboardFocusLeafNode())
@@ -379,7 +379,7 @@ void PopupChoice::ChooseRow(long long row, Flags<unsigned char> modifiers)
 void PopupChoice::HandleDropDownEnd(bool cancelled, bool takesFocus)
 {
     mInList.reset();
-    mPopup.ShowValueInList(); // the owner may have set it meanwhile
+    mPopup.ShowValueInList_(); // the owner may have set it meanwhile
     bool const hasChange = mPopup.IsChangePending(); // else it closed while it opened
     ComeUp(takesFocus && hasChange, [=] {
         if (!hasChange)

@@ -74,7 +74,7 @@ public:
     bool ChooseAndTell(long long index); // false: nothing new, and the owner hears nothing
 
     // Tell, as the popup's interactive change
-    bool IsChanging() const { return mPopup.IsChanging(); }
+    bool IsChanging() const { return mPopup.IsChanging_(); }
     void BeginChange() { mPopup.BeginInteractiveChange(); }
     void ContinueChange(Flags<unsigned char> modifiers)
     {
@@ -87,7 +87,7 @@ public:
     void HandleRefused() { mDraft.Refuse(); }
 
     // For what opens beside the popup. When it is at its end, the popup comes up and tells of it.
-    bool CanOpen() const { return mPopup.CanOpen(); }
+    bool CanOpen() const { return mPopup.CanOpen_(); }
     void HandleMenuEnd(
         long long row, Flags<unsigned char> modifiers, bool takesFocus); // -1: dismissed
     void HandleDropDownEnd(bool cancelled, bool takesFocus);

@@ -13,7 +13,6 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::JoinAccents;
-using zylcore::utility::SharedFunctions;
 
 namespace {
 
@@ -23,10 +22,10 @@ public:
     using UI_NumberEdit::UI_NumberEdit;
 
 protected:
-    bool AcceptStep() override
+    bool AcceptStep_() override
     {
         auto const* const popup = dynamic_cast<UI_Popup const*>(UI_GetParentNode());
-        return UI_NumberEdit::AcceptStep() || !popup || popup->IsValueKnown()
+        return UI_NumberEdit::AcceptStep_() || !popup || popup->IsValueKnown()
             || popup->FindStringExact(UI_TextEdit::GetValue()) >= 0;
     }
 };
@@ -57,8 +56,7 @@ void PopupEdit::Open(ui::FocusChangeReason reason)
         return;
     }
     Remove(false);
-    boost::intrusive_ptr<UI_TextEdit> edit(
-        SharedFunctions<UI_Popup::CreateEditFunction>::CallOne(mOptions.create, &mPopup));
+    boost::intrusive_ptr<UI_TextEdit> edit(CallFunction(mOptions.create, &mPopup));
     if (!edit) {
         edit = Make();
         edit->SetLoseFocusOnPreMouse(mOptions.losesFocusOnPreMouse);
@@ -111,8 +109,7 @@ void PopupEdit::Remove(bool removeTimer)
     bool const wasOpen = IsOpen();
     mEditor.Remove([this](boost::intrusive_ptr<UI_TextEdit> const& edit) {
         if (mOptions.remove && *mOptions.remove)
-            SharedFunctions<UI_Popup::RemoveEditFunction>::CallOne(
-                mOptions.remove, &mPopup, edit.get());
+            CallFunction(mOptions.remove, &mPopup, edit.get());
         else
             mPopup.ChildRemove(edit);
     });
@@ -142,7 +139,7 @@ void PopupEdit::Close(UI_TextEdit& edit)
 bool PopupEdit::HasTyped() const
 {
     UI_TextEdit const* const edit = IsOpen() ? Get(false) : nullptr;
-    return edit && (edit->HasTyped() || edit->HasNewValue() || edit->CanTakeBack());
+    return edit && (edit->HasTyped_() || edit->HasNewValue_() || edit->CanTakeBack_());
 }
 
 // Not when people have typed what was there before
@@ -182,7 +179,7 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
         if (before != mPopup.GetValueString())
             run(tellStep);
         bool const hasNewValue = mChoice.IsChanging() // else the field was taken out
-            && (mChoice.IsNew() || edit->HasNewValue() || mPopup.GetAlwaysNotify());
+            && (mChoice.IsNew() || edit->HasNewValue_() || mPopup.GetAlwaysNotify());
         mChoice.KeepBeforeResult();
         mChoice.FinishChange();
         if (hasNewValue)
@@ -217,7 +214,7 @@ void PopupEdit::ShowTypedText()
         mNumber->SetValue(numberEdit->GetValue());
     if (!HasNewText())
         return mChoice.Show(mChoice.GetKnown()); // several items may have the same text
-    if (numberEdit && numberEdit->IsValueUnknown() && !edit->HasTyped())
+    if (numberEdit && numberEdit->IsValueUnknown() && !edit->HasTyped_())
         return; // the owner has chosen an item that is no number
     mChoice.ShowText(edit->GetValue());
 }
@@ -324,7 +321,7 @@ void PopupEdit::ShowChoiceIn(UI_TextEdit& edit, SetBy by) const
     double const number = mNumber ? mNumber->GetValue() : value;
     numberEdit->SetValue(number);
     if (by == SetBy::kPeople && edit.GetValue().empty()) // which had that number before
-        numberEdit->SetValueAndText(number);
+        numberEdit->SetValueAndText_(number);
 }
 
 void PopupEdit::SelectText()

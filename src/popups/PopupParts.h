@@ -7,8 +7,8 @@
 namespace zylui::controls {
 
 // What every UI_Popup consists of, beside its items: what is chosen, and where people choose
-struct UI_Popup::Parts {
-    Parts(UI_Popup& popup, bool isNumeric)
+struct UI_Popup::Parts_ {
+    Parts_(UI_Popup& popup, bool isNumeric)
         : choice(popup)
         , menu(popup, choice)
         , edit(popup, choice, isNumeric)

@@ -9,7 +9,7 @@ TextFlyoutMenuItem::TextFlyoutMenuItem(boost::intrusive_ptr<BasicMenuItem> recor
     : BasicFlyoutMenuItem(selected, resources, images)
 {
     UI_SetNodeID("TextFlyoutMenuItem");
-    ShowTexts(*record);
+    ShowTexts_(*record);
 }
 
 } // namespace zylui::controls

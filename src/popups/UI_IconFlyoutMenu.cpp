@@ -44,7 +44,7 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
 {
     UI_SetNodeID("UI_IconFlyoutMenu");
     ShouldIgnoreFirstOutsideClick(true);
-    SetPlacements({{zylcore::geom::kBottomLeft, zylcore::geom::kTopLeft},
+    SetPlacements_({{zylcore::geom::kBottomLeft, zylcore::geom::kTopLeft},
         {zylcore::geom::kTopLeft, zylcore::geom::kBottomLeft},
         {zylcore::geom::kBottomRight, zylcore::geom::kTopRight},
         {zylcore::geom::kTopRight, zylcore::geom::kBottomRight}});
@@ -120,16 +120,16 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
 
     // The rows end with the last whole pixel.
     mContentSize = {static_cast<float>(width), static_cast<float>(height)};
-    mRowWidth = static_cast<float>(GetWindowSize(mContentSize.y).x)
+    mRowWidth = static_cast<float>(GetWindowSize_(mContentSize.y).x)
         / mItemContainer->UI_GetScaleMatrix().GetScaleX();
-    LayOutRows(mRowWidth);
+    LayOutRows_(mRowWidth);
     SetContentSize(mContentSize);
 }
 
-void UI_IconFlyoutMenu::LayOutRows(float width)
+void UI_IconFlyoutMenu::LayOutRows_(float width)
 {
     float y = 0;
-    for (Long32 i = 0; BasicFlyoutMenuItem* const row = FindRow(i); ++i) {
+    for (Long32 i = 0; BasicFlyoutMenuItem* const row = FindRow_(i); ++i) {
         float const height = static_cast<float>(row->GetHeight());
         row->UI_SetLocalRectF({0, y, width, height});
         row->UI_Show(true);
@@ -142,10 +142,10 @@ void UI_IconFlyoutMenu::SetContentSize(PointT<float> const& size)
     mContentSize = size;
     mScrollView->SetContentRectF({{0, 0}, size});
     if (mDismissal->IsOpen()) {
-        PlaceWindow();
+        PlaceWindow_();
         return;
     }
-    RectT<Long32> const pixels({0, 0}, GetWindowSize(size.y));
+    RectT<Long32> const pixels({0, 0}, GetWindowSize_(size.y));
     UI_SetLocalRect(pixels);
     mItemContainer->UI_SetLocalRect(pixels);
     mScrollView->Update();
@@ -153,11 +153,11 @@ void UI_IconFlyoutMenu::SetContentSize(PointT<float> const& size)
 
 void UI_IconFlyoutMenu::UI_SizeChanged(RectT<float> const& bounds)
 {
-    LayOutParts(bounds);
+    LayOutParts_(bounds);
     OS_PopupWindow::UI_SizeChanged(bounds);
 }
 
-void UI_IconFlyoutMenu::LayOutParts(RectT<float> const& bounds)
+void UI_IconFlyoutMenu::LayOutParts_(RectT<float> const& bounds)
 {
     mItemContainer->UI_SetLocalRectF(bounds);
     RectT<float> inner = bounds;
@@ -182,7 +182,7 @@ void UI_IconFlyoutMenu::LayOutParts(RectT<float> const& bounds)
 
 // Choosing
 
-BasicFlyoutMenuItem* UI_IconFlyoutMenu::FindRow(Long32 index) const
+BasicFlyoutMenuItem* UI_IconFlyoutMenu::FindRow_(Long32 index) const
 {
     ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
     auto const position = static_cast<std::size_t>(index);
@@ -193,14 +193,14 @@ BasicFlyoutMenuItem* UI_IconFlyoutMenu::FindRow(Long32 index) const
 
 void UI_IconFlyoutMenu::SelectItem(Long32 index)
 {
-    BasicFlyoutMenuItem const* const row = FindRow(index);
+    BasicFlyoutMenuItem const* const row = FindRow_(index);
     if (!mDismissal->IsOpen() || (row && !row->IsItemHighlightable()))
         return;
 
     auto const keepAlive = HoldIfCounted(this);
     for (auto const& scroller : {mUpScroller, mDownScroller}) {
         if (scroller)
-            scroller->StopScrolling();
+            scroller->StopScrolling_();
     }
     mDismissal->Close();
     IconFlyoutMenuChangedMessage message(*this, index);
@@ -213,7 +213,7 @@ void UI_IconFlyoutMenu::ReSetMenuItems(Long32 index)
     if (index == previous)
         return;
     auto const mark = [this](Long32 position, bool selected) {
-        if (BasicFlyoutMenuItem* const row = FindRow(position)) {
+        if (BasicFlyoutMenuItem* const row = FindRow_(position)) {
             row->SetItemSelected(selected);
             row->SetCheckMarker();
         }

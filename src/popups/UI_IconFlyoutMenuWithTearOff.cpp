@@ -29,17 +29,17 @@ UI_IconFlyoutMenuWithTearOff::UI_IconFlyoutMenuWithTearOff(ui::MessageCallback m
     ui::MessageCallback tearOffCallback, drawbot::SupplierInterface const* drawSupplier,
     boost::intrusive_ptr<ui::UI_Node> owner)
     : UI_IconFlyoutMenu(menuCallback, drawSupplier, owner, /*useScrollBars=*/true)
-    , mItemView(AddView("SUBVIEW1"))
-    , mTearOffButtonContainer(AddView("SUBVIEW2"))
+    , mItemView(AddView_("SUBVIEW1"))
+    , mTearOffButtonContainer(AddView_("SUBVIEW2"))
     , mTearOffCallback(tearOffCallback)
 {
     using namespace zylcore::geom;
-    SetPlacements({{kTopRight, kTopLeft}, {kTopLeft, kTopRight}, {kBottomRight, kBottomLeft},
+    SetPlacements_({{kTopRight, kTopLeft}, {kTopLeft, kTopRight}, {kBottomRight, kBottomLeft},
         {kBottomLeft, kBottomRight}});
     ShouldIgnoreFirstOutsideClick(false);
 }
 
-UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView(char const* id)
+UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView_(char const* id)
 {
     auto const view =
         ui::AddShown(*UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer(), new StackedRowsView);
@@ -51,19 +51,19 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_IconFlyoutMenu::AddButtons(rows);
-    float const width = GetRowWidth();
-    float const height = GetContentSize().y;
+    float const width = GetRowWidth_();
+    float const height = GetContentSize_().y;
     RectT<float> const strip(width, 0, float(mTearOffButtonWidth), height);
     mItemView->UI_SetLocalRectF({0, 0, width, height});
     mTearOffButtonContainer->UI_SetLocalRectF(strip);
 
     if (mTearOffButtonContainer->ChildSize() == 0) // else people may be pressing it
-        AddTearOffButton();
+        AddTearOffButton_();
     mTearOffButtonContainer->ChildGet(0)->UI_SetLocalRectF({{0, 0}, strip.GetSize()});
     SetContentSize({strip.Right(), height});
 }
 
-void UI_IconFlyoutMenuWithTearOff::AddTearOffButton()
+void UI_IconFlyoutMenuWithTearOff::AddTearOffButton_()
 {
     auto const button = ui::AddShown(*mTearOffButtonContainer, new TearOffButton);
     button->SetImageSupplyFunction(

@@ -23,13 +23,13 @@ bool UI_IconFlyoutMenu::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& e
         return false;
     if (event.IsAction(PointerEvent::kActionWheel)) {
         UpdateButtonsVisibility();
-        HighlightRowAt(event.GetPosition());
+        HighlightRowAt_(event.GetPosition());
     }
     return true;
 }
 
 // The mouse rests while the wheel moves the rows under it.
-void UI_IconFlyoutMenu::HighlightRowAt(PointT<float> mouse)
+void UI_IconFlyoutMenu::HighlightRowAt_(PointT<float> mouse)
 {
     auto const [isHit, leaf] =
         GetChildHit(/*recursive=*/true, /*skipNativeChildren=*/false, &mouse);
@@ -38,7 +38,7 @@ void UI_IconFlyoutMenu::HighlightRowAt(PointT<float> mouse)
          node = node->UI_GetParentNode())
         row = dynamic_cast<BasicFlyoutMenuItem*>(node);
     if (row)
-        Highlight(row);
+        Highlight_(row);
     else
         ClearHighlight(/*repaint=*/true);
 }
@@ -73,7 +73,7 @@ bool UI_IconFlyoutMenu::UI_DoPreKeyboardEvent(UI_Node*, ui::KeyboardEvent const&
     }
 }
 
-void UI_IconFlyoutMenu::Highlight(BasicFlyoutMenuItem* row)
+void UI_IconFlyoutMenu::Highlight_(BasicFlyoutMenuItem* row)
 {
     if (mHighlighted == row)
         return;
@@ -141,9 +141,9 @@ void UI_IconFlyoutMenu::MoveHighlight(ULong32 const& keyCode)
 
     auto const count = static_cast<Long32>(GetIconFlyoutMenuItemContainer()->ChildSize());
     for (Long32 i = 0; i < count; ++i) {
-        BasicFlyoutMenuItem* const row = FindRow(((start + i * step) % count + count) % count);
+        BasicFlyoutMenuItem* const row = FindRow_(((start + i * step) % count + count) % count);
         if (row && row->IsItemHighlightable()) {
-            Highlight(row);
+            Highlight_(row);
             ScrollIntoView(row->UI_GetLocalRectF(true), /*updateNow=*/true, /*alignTop=*/false);
             return;
         }
@@ -167,7 +167,7 @@ void UI_IconFlyoutMenu::ScrollIntoView(RectT<float> const& rect, bool updateNow,
 
 void UI_IconFlyoutMenu::ScrollFirstSelectedItemIntoView(bool alignTop, bool updateNow)
 {
-    if (BasicFlyoutMenuItem const* const selected = FindRow(FindPreviousSelectedItem()))
+    if (BasicFlyoutMenuItem const* const selected = FindRow_(FindPreviousSelectedItem()))
         ScrollIntoView(selected->UI_GetLocalRectF(true), updateNow, alignTop);
 }
 
@@ -182,15 +182,15 @@ void UI_IconFlyoutMenu::UpdateButtonsVisibility()
 
 void UI_IconFlyoutMenu::UpButtonPressed(UI_InteractiveControlChangedMessage* message)
 {
-    ScrollOnce(*message, mScrollSize);
+    ScrollOnce_(*message, mScrollSize);
 }
 
 void UI_IconFlyoutMenu::DownButtonPressed(UI_InteractiveControlChangedMessage* message)
 {
-    ScrollOnce(*message, -mScrollSize);
+    ScrollOnce_(*message, -mScrollSize);
 }
 
-void UI_IconFlyoutMenu::ScrollOnce(
+void UI_IconFlyoutMenu::ScrollOnce_(
     UI_InteractiveControlChangedMessage const& message, float distance)
 {
     if (message.GetChangeMessage() != UI_InteractiveControlChangedMessage::kContinueChange)

@@ -63,7 +63,7 @@ void UI_IconFlyoutMenu::AdjustPosition(
     RectCorner const& anchorCorner, RectCorner const& menuCorner, RectT<Long32>& anchor) const
 {
     BasicFlyoutMenuItem const* const selected =
-        mAdjustsPosition ? FindRow(FindPreviousSelectedItem()) : nullptr;
+        mAdjustsPosition ? FindRow_(FindPreviousSelectedItem()) : nullptr;
     if (!selected)
         return;
     if (IsLeft(anchorCorner) != IsLeft(menuCorner) || IsTop(anchorCorner) == IsTop(menuCorner))
@@ -75,7 +75,7 @@ void UI_IconFlyoutMenu::AdjustPosition(
             std::lround(distance * mItemContainer->UI_GetScaleMatrix().GetScaleY())));
 }
 
-PointT<Long32> UI_IconFlyoutMenu::GetWindowSize(float height) const
+PointT<Long32> UI_IconFlyoutMenu::GetWindowSize_(float height) const
 {
     RectT<float> rect(0, 0, mContentSize.x, height);
     if (mUseScrollBars && height < mContentSize.y)
@@ -88,12 +88,12 @@ PointT<Long32> UI_IconFlyoutMenu::GetWindowSize(float height) const
 
 // Takes the first placement that fits, else the one that loses the least. Sideways a menu can make
 // way without loss, so the height that is missing counts first.
-UI_IconFlyoutMenu::Place UI_IconFlyoutMenu::FindPlace(
+UI_IconFlyoutMenu::Place_ UI_IconFlyoutMenu::FindPlace_(
     RectT<Long32> const& anchor, PointT<Long32> const& size) const
 {
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
     RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(anchor);
-    Place best{{{0, 0}, size}, monitor, /*isAtRight=*/false};
+    Place_ best{{{0, 0}, size}, monitor, /*isAtRight=*/false};
     std::pair<Long32, Long32> least(std::numeric_limits<Long32>::max(), 0);
     for (auto const& [anchorCorner, menuCorner] : mPlacements) {
         RectT<Long32> moved = anchor;
@@ -115,17 +115,17 @@ UI_IconFlyoutMenu::Place UI_IconFlyoutMenu::FindPlace(
     return best;
 }
 
-UI_IconFlyoutMenu::Position UI_IconFlyoutMenu::FindPosition(RectT<Long32> const& anchor) const
+UI_IconFlyoutMenu::Position_ UI_IconFlyoutMenu::FindPosition_(RectT<Long32> const& anchor) const
 {
     bool const adjusts = mAdjustsPosition && FindPreviousSelectedItem() >= 0;
     float const allowed =
         mMaxHeight > 0 ? std::min(mContentSize.y, float(mMaxHeight)) : mContentSize.y;
-    Place const place = FindPlace(anchor, GetWindowSize(adjusts ? mContentSize.y : allowed));
+    Place_ const place = FindPlace_(anchor, GetWindowSize_(adjusts ? mContentSize.y : allowed));
     RectT<Long32> const& monitor = place.monitor;
     if (monitor.IsEmpty()) // there is none
         return {place.rect, /*isCut=*/false, /*hiddenAbove=*/0};
     RectT<Long32> window = CutToHeight(place.rect, monitor);
-    Long32 const tallest = GetWindowSize(allowed).y;
+    Long32 const tallest = GetWindowSize_(allowed).y;
     bool const isCut = window.Height() < std::min(place.rect.Height(), tallest);
     if (window.Height() > tallest) { // keep the part around the anchor
         Long32 const top = anchor.GetCenter().y - tallest / 2;
@@ -136,7 +136,7 @@ UI_IconFlyoutMenu::Position UI_IconFlyoutMenu::FindPosition(RectT<Long32> const&
     // A scroll bar may have become necessary.
     float const scale = mItemContainer->UI_GetScaleMatrix().GetScaleY();
     Long32 const width = std::min(
-        GetWindowSize(isCut ? float(window.Height()) / scale : allowed).x, monitor.Width());
+        GetWindowSize_(isCut ? float(window.Height()) / scale : allowed).x, monitor.Width());
     Long32 const left = place.isAtRight ? window.Right() - width : window.Left();
     window.Set(
         Clamp(monitor.Left(), left, monitor.Right() - width), window.Top(), width, window.Height());
@@ -151,7 +151,7 @@ void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
     ClearHighlight(/*repaint=*/true);
     mPressSeen = false;
     mAnchor = RectToWholePixels(anchor, PixelRounding::kNearest);
-    PlaceWindow();
+    PlaceWindow_();
 
     mDismissal->Open();
     UI_Activate();
@@ -159,19 +159,19 @@ void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
         UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
-void UI_IconFlyoutMenu::PlaceWindow()
+void UI_IconFlyoutMenu::PlaceWindow_()
 {
-    Position const position = FindPosition(mAnchor);
+    Position_ const position = FindPosition_(mAnchor);
     mScrolling = position.isCut;
     UI_SetGlobalStructureRect(position.window);
-    LayOutParts(UI_GetLocalRectF(false));
+    LayOutParts_(UI_GetLocalRectF(false));
     float const scale = mItemContainer->UI_GetScaleMatrix().GetScaleX();
-    Long32 const missing = GetWindowSize(mContentSize.y).x - position.window.Width();
-    LayOutRows(mRowWidth - float(std::max(missing, 0)) / scale);
-    ScrollToSelectedItem(position);
+    Long32 const missing = GetWindowSize_(mContentSize.y).x - position.window.Width();
+    LayOutRows_(mRowWidth - float(std::max(missing, 0)) / scale);
+    ScrollToSelectedItem_(position);
 }
 
-void UI_IconFlyoutMenu::ScrollToSelectedItem(Position const& position)
+void UI_IconFlyoutMenu::ScrollToSelectedItem_(Position_ const& position)
 {
     auto const scroll = [this](float distance) {
         mScrollView->OffsetScroll({0, distance}, nullptr, nullptr, /*updateNow=*/false);

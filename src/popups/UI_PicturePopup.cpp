@@ -1,4 +1,5 @@
 #include "zylui/popups/UI_PicturePopup.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "controls/DrawButtonPicture.h"
 #include "controls/SuppliedPicture.h"
@@ -23,7 +24,7 @@ void UI_PicturePopup::SetDrawDivider(bool draw)
 
 ImageInterface const* UI_PicturePopup::GetImage() const
 {
-    return GetSuppliedImage(mImageSupply);
+    return GetSuppliedImage_(mImageSupply);
 }
 
 RectT<Long32> UI_PicturePopup::GetImageRect() const
@@ -71,11 +72,11 @@ public:
             return;
         if (drawsDivider)
             DrawPopupDivider(drawbot, {arrow.Left() - 1, rect.Top() + 4, 3, rect.Height() - 9},
-                GetColorForState(*theme, ui::kColorPopupDivider, state),
-                GetColorForState(*theme, ui::kColorPopupDividerEdge, state),
+                GetColorForState(ui::ThemeOrDefault(theme), ui::kColorPopupDivider, state),
+                GetColorForState(ui::ThemeOrDefault(theme), ui::kColorPopupDividerEdge, state),
                 /*hasLastEdge=*/true);
         if (drawsArrow)
-            DrawArrow(arrow, state, drawbot, *theme);
+            DrawArrow(arrow, state, drawbot, ui::ThemeOrDefault(theme));
     }
 
 private:
@@ -111,7 +112,7 @@ void UI_PicturePopup::UI_Draw(Drawbot* drawbot) const
 
 void UI_PicturePopup::Draw(DrawPicturePoppupParameters const& params, Drawbot* drawbot)
 {
-    DrawWithFace(params, DrawPicturePopup(params), drawbot);
+    DrawWithFace_(params, DrawPicturePopup(params), drawbot);
 }
 
 } // namespace zylui::controls

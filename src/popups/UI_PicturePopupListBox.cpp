@@ -35,13 +35,13 @@ bool UI_PicturePopupListBox::IsPopupUp() const
 
 void UI_PicturePopupListBox::ShowPopup(bool autoHide, bool forceUpdate)
 {
-    if (!IsInWindow())
+    if (!IsInWindow_())
         zylcore::utility::ThrowInvalidTypeConversion();
     auto const keepAlive = HoldIfCounted(this);
     mForceUpdate |= forceUpdate;
-    mRequest = autoHide ? Request::kShowAndHide : Request::kShow;
+    mRequest = autoHide ? Request_::kShowAndHide : Request_::kShow;
     zylcore::utility::ScAtEnd const done([&] {
-        mRequest = Request::kNone;
+        mRequest = Request_::kNone;
         mForceUpdate = false;
     });
     DoPopupMenu(Flags<unsigned char>());
@@ -51,11 +51,11 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (mForceUpdate && mList->CountItems() > 0)
-        CallPreShowMenuCallback();
+        CallPreShowMenuCallback_();
     if (mList->CountItems() == 0)
         return HidePopup();
-    bool const isRequested = mRequest != Request::kNone;
-    if (!IsPopupUp() && (!CanOpen() || (!isRequested && IsClickThatClosed())))
+    bool const isRequested = mRequest != Request_::kNone;
+    if (!IsPopupUp() && (!CanOpen_() || (!isRequested && IsClickThatClosed_())))
         return;
     RefreshTimer();
     UpdatePopupSize();
@@ -94,7 +94,7 @@ RectT<Long32> UI_PicturePopupListBox::CalculatePopupRect() const
 
 void UI_PicturePopupListBox::RefreshTimer()
 {
-    if (std::exchange(mTimerInstalled, mRequest == Request::kShowAndHide))
+    if (std::exchange(mTimerInstalled, mRequest == Request_::kShowAndHide))
         UI_RemoveTimer(mTimerID);
     if (mTimerInstalled)
         UI_InstallTimer(mPopupDuration, mTimerID);
@@ -110,7 +110,7 @@ bool UI_PicturePopupListBox::UI_DoTimerNotify(Long32 id)
 
 // Choosing
 
-void UI_PicturePopupListBox::ShowValueInList()
+void UI_PicturePopupListBox::ShowValueInList_()
 {
     if (!IsPopupUp() && IsValueKnown())
         mDropDown->Select(GetValue());
@@ -144,11 +144,11 @@ bool UI_PicturePopupListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent
     bool const steps = event.IsAction(PointerEvent::kActionWheel) && mList->CountItems() > 0;
     if (!steps)
         return UI_PicturePopup::UI_DoMouseEvent(target, event);
-    return IsEnabled() && GetAllowMouseScroll() && DoWheel(event.GetMouseWheelDelta());
+    return IsEnabled() && GetAllowMouseScroll() && DoWheel_(event.GetMouseWheelDelta());
 }
 
 // So many rows up from the selected one, or as far as there is something to choose
-bool UI_PicturePopupListBox::DoWheel(Long32 delta)
+bool UI_PicturePopupListBox::DoWheel_(Long32 delta)
 {
     if (delta == 0)
         return false;
@@ -160,12 +160,12 @@ bool UI_PicturePopupListBox::DoWheel(Long32 delta)
         ? Clamp<long long>(0, static_cast<long long>(*selected.begin()) - delta, last)
         : delta > 0 ? last
                     : 0;
-    std::size_t found = mList->FindSelectable(static_cast<std::size_t>(target), step);
+    std::size_t found = mList->FindSelectable_(static_cast<std::size_t>(target), step);
     if (!mList->GetItem(found))
-        found = mList->FindSelectable(static_cast<std::size_t>(target - step), -step);
+        found = mList->FindSelectable_(static_cast<std::size_t>(target - step), -step);
     if (!mList->GetItem(found) || selected.count(found) > 0)
         return true;
-    ChooseByStep([&] {
+    ChooseByStep_([&] {
         mList->SelectItem(found, /*replace=*/true, /*select=*/true);
         return mList->GetSelectedItems().count(found) > 0;
     });

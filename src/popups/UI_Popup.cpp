@@ -21,7 +21,7 @@ bool UI_Popup::sDefaultItemCheckStyleIsRadio = false;
 
 UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
     : UI_TextControlBase(Flags<unsigned char>(0x32))
-    , mParts(new Parts(*this, isNumeric))
+    , mParts(new Parts_(*this, isNumeric))
     , mType(type)
     , mKeyboardSearchable(
           ui::GetCustomSetting(ui::ALLOW_KEYBOARD_TYPEAHEAD_FOR_NONEDITABLE_POPUPS, false))
@@ -30,7 +30,7 @@ UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
 {
     SetItemCheckStyle(sDefaultItemCheckStyleIsRadio);
     UI_SetNodeID("UI_Popup");
-    SetRole(accessibility::kRoleComboBox);
+    SetAccessibleRole(accessibility::kRoleComboBox);
 }
 
 UI_Popup::~UI_Popup() = default;
@@ -94,7 +94,7 @@ void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
 
 bool UI_Popup::GetValueIcon(UTF8String& name) const
 {
-    PopupItemDescriptor const* const item = FindItem(GetValue());
+    PopupItemDescriptor const* const item = FindItem_(GetValue());
     if (!item || item->hasCustomIcon)
         return item != nullptr;
     name = zylcore::utility::UTF16to8(item->iconName);
@@ -105,7 +105,7 @@ bool UI_Popup::GetValueIcon(UTF8String& name) const
 
 bool UI_Popup::GetValueColor(drawbot::ColorRGBA& color) const
 {
-    PopupItemDescriptor const* const item = FindItem(GetValue());
+    PopupItemDescriptor const* const item = FindItem_(GetValue());
     if (!item)
         return false;
     color = item->color;
@@ -125,7 +125,7 @@ std::pair<RectT<float>, RectT<float>> UI_Popup::GetPopupRectPair(
     return {text, arrow};
 }
 
-void UI_Popup::PlaceField()
+void UI_Popup::PlaceField_()
 {
     if (IsEditingInPlace())
         GetTextControl(false)->UI_SetLocalRectF(mParts->edit.GetRect());
@@ -136,7 +136,7 @@ void UI_Popup::UI_SizeChanged(RectT<float> const& bounds)
     auto const columnWidth = static_cast<float>(GetIconColumnWidth());
     float const side = std::max(0.f, std::min(columnWidth - 4, bounds.Height() - 8));
     mSwatchSize = {side, side};
-    PlaceField();
+    PlaceField_();
     UI_Button::UI_SizeChanged(bounds);
 }
 
@@ -194,31 +194,31 @@ PointT<float> UI_Popup::UI_GetRecommendedSize(drawbot::SupplierInterface const* 
     return {Limit(width, minimumWidth, maximumWidth), GetHeight(fontSize)};
 }
 
-float UI_Popup::GetNeededWidth(drawbot::SupplierInterface const* supplier) const
+float UI_Popup::GetNeededWidth_(drawbot::SupplierInterface const* supplier) const
 {
     UTF16String const fontName = GetThemeFontName(0);
     float const fontSize = GetFontSize();
     if (!mWidestText || mWidestText->fontName != fontName || mWidestText->fontSize != fontSize)
-        mWidestText = MeasuredText{
+        mWidestText = MeasuredText_{
             fontName, fontSize, MeasureWidestText(supplier, fontName, fontSize, mItems)};
     return GetWidth(
-        mWidestText->width, UsesCustomDrawnMenu(), GetShownIconColumnWidth(), IsEditable());
+        mWidestText->width, UsesCustomDrawnMenu_(), GetShownIconColumnWidth_(), IsEditable());
 }
 
 PointT<float> UI_Popup::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
     auto const height = static_cast<float>(zylcore::geom::RoundToInt(GetHeight(GetFontSize())));
-    return {
-        GetNeededWidth(drawbot->GetSupplier()), std::max(UI_GetLocalRectF(false).Height(), height)};
+    return {GetNeededWidth_(drawbot->GetSupplier()),
+        std::max(UI_GetLocalRectF(false).Height(), height)};
 }
 
 void UI_Popup::measure(orrivan::extents_t& extents)
 {
-    float const width = Limit(
-        GetNeededWidth(GetMeasuringSupplier()), GetOwnSize().x, static_cast<float>(mMaximumWidth));
+    float const width = Limit(GetNeededWidth_(GetMeasuringSupplier_()), GetOwnSize_().x,
+        static_cast<float>(mMaximumWidth));
     extents.width() = static_cast<Long32>(std::ceil(width));
     extents.height() = static_cast<Long32>(std::ceil(GetHeight(GetFontSize())));
-    SetBaselineGuide(extents, *this, GetMeasuringSupplier());
+    SetBaselineGuide(extents, *this, GetMeasuringSupplier_());
 }
 
 } // namespace zylui::controls

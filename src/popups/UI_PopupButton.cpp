@@ -55,7 +55,7 @@ void UI_PopupButton::UI_Draw(drawbot::Drawbot* drawbot) const
 
 void UI_PopupButton::Draw(DrawPopupParameters const& params, drawbot::Drawbot* drawbot)
 {
-    DrawWithFace(params, DrawButtonDownArrow(), drawbot);
+    DrawWithFace_(params, DrawButtonDownArrow(), drawbot);
 }
 
 } // namespace zylui::controls

@@ -61,27 +61,27 @@ void UI_PopupListBox::SyncListBoxFromPopup()
         static_cast<unsigned long long>(GetValue()), /*replace=*/true, /*select=*/true);
 }
 
-long long UI_PopupListBox::GetChoice(unsigned long long row) const
+long long UI_PopupListBox::GetChoice_(unsigned long long row) const
 {
     auto const index = static_cast<long long>(row);
-    return IsListOfOwner() ? index : mDropDown->FindRow(index);
+    return IsListOfOwner_() ? index : mDropDown->FindRow(index);
 }
 
 void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
 {
-    if (PopupWindowIsUp() || !CanOpen() || IsClickThatClosed())
+    if (PopupWindowIsUp() || !CanOpen_() || IsClickThatClosed_())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    if (GetPopupType() == kPopupType_ExclusiveAndSearchable || !IsListOfOwner())
+    if (GetPopupType() == kPopupType_ExclusiveAndSearchable || !IsListOfOwner_())
         SyncListBoxFromPopup();
     if (mList->CountItems() > 0)
         mDropDown->Open(mDropDown->FindPlace(mPopupWidth, mPopupHeight), /*takesFocus=*/true);
 }
 
 // A closed list has only rows of the owner's to show it in: the popup's items come as it opens.
-void UI_PopupListBox::ShowValueInList()
+void UI_PopupListBox::ShowValueInList_()
 {
-    if (!IsValueKnown() || PopupWindowIsUp() == IsListOfOwner())
+    if (!IsValueKnown() || PopupWindowIsUp() == IsListOfOwner_())
         return;
     if (PopupWindowIsUp())
         mDropDown->Follow();
@@ -92,12 +92,12 @@ void UI_PopupListBox::ShowValueInList()
 void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
 {
     auto const& selected = mList->GetSelectedItems();
-    if (selected.empty() || !(PopupWindowIsUp() || IsListOfOwner()))
+    if (selected.empty() || !(PopupWindowIsUp() || IsListOfOwner_()))
         return;
-    long long const choice = GetChoice(*selected.begin());
+    long long const choice = GetChoice_(*selected.begin());
     if (!PopupWindowIsUp())
         return mDropDown->ShowInPopup(choice);
-    if (!IsListOfOwner() && IsValueKnown() && choice == GetValue())
+    if (!IsListOfOwner_() && IsValueKnown() && choice == GetValue())
         return; // it follows the value
     if (choice < 0)
         return mDropDown->TakeOut(*selected.begin());
@@ -117,7 +117,7 @@ void UI_PopupListBox::ItemHandledMouseEventFunction(ui::MouseEvent const& event)
 void UI_PopupListBox::PopupWindowClosing(bool cancelled)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!cancelled && PopupWindowIsUp() && !IsListOfOwner())
+    if (!cancelled && PopupWindowIsUp() && !IsListOfOwner_())
         RefreshCollapsedItem(/*skipFill=*/true); // the item may lie elsewhere by now
     mDropDown->Close(cancelled, /*takesFocus=*/true);
 }
@@ -140,12 +140,12 @@ void UI_PopupListBox::RefreshCollapsedItem(bool skipFill)
         return;
     unsigned long long const row = *selected.begin();
     if (!skipFill)
-        FillCollapsedItemSpace(GetCollapsedItemSpace(), mList->GetItem(row));
-    if (long long const choice = GetChoice(row); choice >= 0)
+        FillCollapsedItemSpace(GetCollapsedItemSpace_(), mList->GetItem(row));
+    if (long long const choice = GetChoice_(row); choice >= 0)
         mDropDown->ShowInPopup(choice);
 }
 
-RectT<float> UI_PopupListBox::GetCollapsedItemSpace() const
+RectT<float> UI_PopupListBox::GetCollapsedItemSpace_() const
 {
     RectT<float> const text = GetPopupRectPair(UI_GetLocalRectF(false), GetArrowWidth()).first;
     return InsetRectByEdges(text, {4, 2, 0, 2});
@@ -157,7 +157,7 @@ void UI_PopupListBox::FillCollapsedItemSpace(
     if (!mFill || !*mFill)
         DefaultFillCollapsedItemSpaceBehaviour(area, item);
     else
-        zylcore::utility::SharedFunctions<FillFunction>::CallOne(mFill, area, item);
+        CallFunction(mFill, area, item);
 }
 
 void UI_PopupListBox::DefaultFillCollapsedItemSpaceBehaviour(
@@ -172,25 +172,25 @@ void UI_PopupListBox::DefaultFillCollapsedItemSpaceBehaviour(
 }
 
 // A mixed value shows none of its texts.
-void UI_PopupListBox::PlaceLabel()
+void UI_PopupListBox::PlaceLabel_()
 {
     UI_StaticText* const label = GetStaticTextControl(/*allowNull=*/true);
     if (!label)
         return;
-    label->UI_SetLocalRectF(GetCollapsedItemSpace());
+    label->UI_SetLocalRectF(GetCollapsedItemSpace_());
     label->UI_Show(IsValueKnown());
 }
 
 void UI_PopupListBox::UI_SizeChanged(RectT<float> const& bounds)
 {
-    PlaceLabel();
+    PlaceLabel_();
     UI_Popup::UI_SizeChanged(bounds);
 }
 
 void UI_PopupListBox::KnownValueStateChanged()
 {
     auto const keepAlive = HoldIfCounted(this);
-    PlaceLabel();
+    PlaceLabel_();
     UI_Popup::KnownValueStateChanged();
 }
 

@@ -15,14 +15,14 @@ void UI_PopupScrollerButton::UI_Draw(drawbot::Drawbot* drawbot) const
     DrawButtonParameters params(this);
     params.SetDrawOutline(false);
     params.SetDrawContainer(true);
-    DrawWithFace(params, DrawStepper(mDirection), drawbot);
+    DrawWithFace_(params, DrawStepper(mDirection), drawbot);
     UI_Node::UI_Draw(drawbot);
 }
 
 bool UI_PopupScrollerButton::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     bool const leaves = event.IsAction(ui::PointerEvent::kActionMouseOver);
-    if (IsDisabled() || leaves != IsChanging())
+    if (IsDisabled() || leaves != IsChanging_())
         return false;
     if (leaves)
         return DestroyTimerAndCleanup(mTimerID);
@@ -37,7 +37,7 @@ bool UI_PopupScrollerButton::UI_DoTimerNotify(Long32 id)
 {
     if (id != mTimerID)
         return UI_Button::UI_DoTimerNotify(id);
-    if (IsDisabled() || !IsChanging()) // an assistive program has pressed it meanwhile
+    if (IsDisabled() || !IsChanging_()) // an assistive program has pressed it meanwhile
         return DestroyTimerAndCleanup(id);
     ContinueInteractiveChange(Flags<unsigned char>());
     return true;

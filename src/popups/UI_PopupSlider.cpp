@@ -1,6 +1,5 @@
 #include "zylui/popups/UI_PopupSlider.h"
 
-#include "CallFunction.h"
 #include "DropDown.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/MouseEvent.h"
@@ -14,9 +13,9 @@ using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
 
 // Those who follow the slider hear of the value that comes back like of any other change.
-class UI_PopupSlider::InnerSlider : public UI_Slider {
+class UI_PopupSlider::InnerSlider_ : public UI_Slider {
 public:
-    InnerSlider()
+    InnerSlider_()
         : UI_Slider(kSliderPointsUp, /*hasBorder=*/false)
     {
         SetExtent({0, 100});
@@ -32,24 +31,24 @@ public:
         return isLimit(GetExtent().first) && isLimit(GetExtent().second);
     }
 
-    void KeepValue() { mKept = GetState(); }
-    bool HasNewValue() const { return GetState() != mKept; }
+    void KeepValue() { mKept = GetState_(); }
+    bool HasNewValue() const { return GetState_() != mKept; }
     void RestoreValue()
     {
         if (!HasNewValue())
             return;
-        ChangeInOneStep([this] {
-            GoBackTo(mKept);
+        ChangeInOneStep_([this] {
+            GoBackTo_(mKept);
             return true;
         });
     }
 
 private:
-    State mKept;
+    State_ mKept;
 };
 
 UI_PopupSlider::UI_PopupSlider(int popupWidth, int popupHeight)
-    : mSlider(new InnerSlider)
+    : mSlider(new InnerSlider_)
     , mPopupWidth(popupWidth)
     , mPopupHeight(popupHeight)
     , mDropDown(new DropDown(
@@ -74,11 +73,11 @@ double UI_PopupSlider::GetValue() const
 
 void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
 {
-    if (mDropDown->IsOpen() || IsClickThatClosed())
+    if (mDropDown->IsOpen() || IsClickThatClosed_())
         return;
     auto const keepAlive = HoldIfCounted(this);
     CallFunction(mPreCallback);
-    if (!CanOpen() || mDropDown->IsOpen() || !mSlider->HasLimits())
+    if (!CanOpen_() || mDropDown->IsOpen() || !mSlider->HasLimits())
         return;
 
     mSlider->KeepValue();

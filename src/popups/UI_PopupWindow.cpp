@@ -37,7 +37,7 @@ bool UI_PopupParent::IsPoppedUp() const
     return mPopup && mPopup->mDismissal->IsOpen();
 }
 
-bool UI_PopupParent::MayReopenPopup() const
+bool UI_PopupParent::MayReopenPopup_() const
 {
     return !mPopup || mPopup->mDismissal->MayReopen();
 }

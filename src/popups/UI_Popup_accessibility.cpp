@@ -20,7 +20,7 @@ public:
     }
     bool Acc_GetName(UTF16String& name) const override
     {
-        PopupItemDescriptor const* const item = mPopup.FindItem(mIndex);
+        PopupItemDescriptor const* const item = mPopup.FindItem_(mIndex);
         if (item)
             name = item->text;
         return item != nullptr;
@@ -80,7 +80,7 @@ bool UI_Popup::Acc_GetValue(UTF16String& value) const
 }
 
 // Assistive programs ask for one after the other, of which there may be thousands.
-std::vector<long long> const& UI_Popup::GetAccessibleItems() const
+std::vector<long long> const& UI_Popup::GetAccessibleItems_() const
 {
     if (!mAccessibleItems) {
         mAccessibleItems.emplace();
@@ -93,13 +93,13 @@ std::vector<long long> const& UI_Popup::GetAccessibleItems() const
 
 bool UI_Popup::Acc_GetChildCount(ULong32& count) const
 {
-    count = static_cast<ULong32>(GetAccessibleItems().size());
+    count = static_cast<ULong32>(GetAccessibleItems_().size());
     return true;
 }
 
 bool UI_Popup::Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child)
 {
-    auto const& items = GetAccessibleItems();
+    auto const& items = GetAccessibleItems_();
     *child = nullptr;
     if (index >= items.size())
         return false;

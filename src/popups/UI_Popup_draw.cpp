@@ -19,7 +19,7 @@ DrawPopupParameters::DrawPopupParameters(UI_Popup const* popup, ImageInterface c
 {
     if (!popup)
         return;
-    mFace = {popup->GetDrawDivider(), image, popup->IsEditable(), popup->GetShownIconColumnWidth(),
+    mFace = {popup->GetDrawDivider(), image, popup->IsEditable(), popup->GetShownIconColumnWidth_(),
         popup->GetArrowWidth(), popup->mArrowDirectionRight, popup->GetValueColor(mItemColor),
         popup->mSwatchSize, popup->GetTightMargins()};
     SetIsCustomControl(popup->mIsCustomControl);
@@ -27,7 +27,7 @@ DrawPopupParameters::DrawPopupParameters(UI_Popup const* popup, ImageInterface c
 
 void DrawPopupParameters::SetDefaults()
 {
-    mFace = Face();
+    mFace = Face_();
     SetIsCustomControl(false);
 }
 
@@ -56,7 +56,7 @@ void UI_Popup::UI_Draw(Drawbot* drawbot) const
 
 void UI_Popup::Draw(DrawPopupParameters const& params, Drawbot* drawbot)
 {
-    DrawWithFace(params, DrawPopup(params), drawbot);
+    DrawWithFace_(params, DrawPopup(params), drawbot);
 }
 
 // A picture that its owner fails to give is left out.
@@ -67,8 +67,7 @@ try {
     if (GetValueIcon(name)) {
         UI_PictureSupplyMessage message(
             GetControlState(true), *this, Flags<unsigned char>(), /*supplier=*/nullptr);
-        zylcore::utility::SharedFunctions<CustomIconMenuItem::ImageFunction>::CallOne(
-            menu.customIconFunction, &message, static_cast<Long32>(GetValue()));
+        CallFunction(menu.customIconFunction, &message, static_cast<Long32>(GetValue()));
         return message.GetImage();
     }
     if (name.empty())

@@ -68,7 +68,7 @@ ULong32 UI_Popup::GetMaximumCharacters() const
 
 void UI_Popup::SetMaximumCharacters(ULong32 count)
 {
-    SetLook(count, mParts->edit.GetOptions().maximumCharacters);
+    SetLook_(count, mParts->edit.GetOptions().maximumCharacters);
 }
 
 Flags<ULong32> UI_Popup::GetEditTextFlags() const
@@ -152,7 +152,7 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     mParts->edit.HandleChange(message);
 }
 
-void UI_Popup::HandleRefused()
+void UI_Popup::HandleRefused_()
 {
     mParts->choice.HandleRefused();
 }

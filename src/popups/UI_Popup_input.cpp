@@ -23,7 +23,7 @@ bool UI_Popup::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 
     SendHover(event);
     if (event.IsAction(PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton))
-        return Press(event);
+        return Press_(event);
     if (!steps)
         return false;
     ui::DisplayCursor(ui::kUpDownCursor);
@@ -32,15 +32,15 @@ bool UI_Popup::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 }
 
 // A menu opens with the press. What runs before may have made that impossible.
-bool UI_Popup::Press(ui::MouseEvent const& event)
+bool UI_Popup::Press_(ui::MouseEvent const& event)
 {
-    zylcore::utility::SharedFunctions<ClickFunction>::CallOne(mOnClick);
+    CallFunction(mOnClick);
     if (GetChangeFocusOnClick())
         UI_Button::UI_GainKeyboardFocus(ui::kFocusMouse);
-    if (!CanOpen() || ui::WasReleasedElsewhere(event))
+    if (!CanOpen_() || ui::WasReleasedElsewhere(event))
         return true;
 
-    if (!IsInTextArea(event.GetPosition())) {
+    if (!IsInTextArea_(event.GetPosition())) {
         DoPopupMenu(event.GetModKey());
         return true;
     }
@@ -50,7 +50,7 @@ bool UI_Popup::Press(ui::MouseEvent const& event)
     return true;
 }
 
-bool UI_Popup::IsInTextArea(PointT<float> const& point) const
+bool UI_Popup::IsInTextArea_(PointT<float> const& point) const
 {
     return IsEditable()
         && GetPopupRectPair(UI_GetLocalRectF(false), mArrowWidth).first.ContainsHalfOpen(point);
@@ -58,7 +58,7 @@ bool UI_Popup::IsInTextArea(PointT<float> const& point) const
 
 bool UI_Popup::UI_DoCursor(ui::UI_Node*, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    if (IsDisabled() || !IsInTextArea(point))
+    if (IsDisabled() || !IsInTextArea_(point))
         return false;
     bool const scrubs = IsNumeric() && modifiers.IsSet(ui::kModKeyControl);
     return ui::DisplayCursor(scrubs ? ui::kScrubCursor : ui::kTextCursor);
@@ -105,7 +105,7 @@ bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
     if (IsDisabled())
         return false;
     if (!event.IsActionKeyDown())
-        return SearchByKey(event);
+        return SearchByKey_(event);
 
     // In a field these keys move the caret and type.
     bool const isForText = event.CompareCode(ui::kKeyCodeHome) || event.CompareCode(ui::kKeyCodeEnd)
@@ -113,7 +113,7 @@ bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
     if (isForText && IsEditingInPlace())
         return false;
 
-    if (long long const step = GetStep(event.GetCode())) {
+    if (long long const step = GetStep_(event.GetCode())) {
         auto const before = std::make_pair(GetValue(), IsValueKnown());
         IncrementValue(step);
         if (before != std::make_pair(GetValue(), IsValueKnown()) && IsEditingInPlace())
@@ -121,11 +121,11 @@ bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
         return true;
     }
     if (UI_NodeManager::GetConst()->CompareControlActivateShortcut(event)) {
-        if (CanOpen())
+        if (CanOpen_())
             DoPopupMenu(event.GetModKey());
         return true;
     }
-    return SearchByKey(event);
+    return SearchByKey_(event);
 }
 
 bool UI_Popup::UI_AllowsSingleKeyMnemonic() const
@@ -133,7 +133,7 @@ bool UI_Popup::UI_AllowsSingleKeyMnemonic() const
     return !IsEditable() && !mKeyboardSearchable;
 }
 
-bool UI_Popup::SearchByKey(ui::KeyboardEvent const& event)
+bool UI_Popup::SearchByKey_(ui::KeyboardEvent const& event)
 {
     wchar_t const letter = ui::GetCharacterOfPress(event);
     if (!letter || mType != kPopupType_Default || !mKeyboardSearchable)
@@ -149,15 +149,15 @@ bool UI_Popup::SearchByKey(ui::KeyboardEvent const& event)
 // Steps
 
 // Where steps begin, -1 in front of the list
-long long UI_Popup::GetStepStart() const
+long long UI_Popup::GetStepStart_() const
 {
     bool const isAnywhere = IsValueUnknown() && mScrollFromStartAfterUnknown;
-    return FindItem(GetValue()) && !isAnywhere ? GetValue() : -1;
+    return FindItem_(GetValue()) && !isAnywhere ? GetValue() : -1;
 }
 
-long long UI_Popup::GetStep(ui::KeyboardCode code) const
+long long UI_Popup::GetStep_(ui::KeyboardCode code) const
 {
-    long long const toFirst = -GetStepStart();
+    long long const toFirst = -GetStepStart_();
     switch (code.GetValue(/*withKeypadBit=*/false)) {
     case ui::kKeyCodeHome:
     case ui::kKeyCodePageUp:
@@ -179,23 +179,23 @@ void UI_Popup::IncrementValue(long long step)
     if (step == 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    long long const start = GetStepStart();
+    long long const start = GetStepStart_();
     if (start < 0 && step < 0)
         step = 1; // there is nothing in front of the first item
     long long const direction = step > 0 ? 1 : -1;
     long long found = start;
-    for (long long i = start + direction; step != 0 && FindItem(i); i += direction) {
-        if (CanChoose(i)) {
+    for (long long i = start + direction; step != 0 && FindItem_(i); i += direction) {
+        if (CanChoose_(i)) {
             found = i;
             step -= direction;
         }
     }
-    bool const tellsAgain = mAlwaysNotify && IsValueKnown() && CanChoose(start);
+    bool const tellsAgain = mAlwaysNotify && IsValueKnown() && CanChoose_(start);
     if (found < 0 || (found == start && !tellsAgain))
         return;
 
-    ChooseByStep([&] {
-        if (!CanChoose(found)) // any more, since the owner heard of what people type elsewhere
+    ChooseByStep_([&] {
+        if (!CanChoose_(found)) // any more, since the owner heard of what people type elsewhere
             return false;
         mParts->choice.Choose(found);
         return true;
@@ -203,14 +203,14 @@ void UI_Popup::IncrementValue(long long step)
 }
 
 // Each step in a field or in an open list is a result, too.
-void UI_Popup::ChooseByStep(SetNewValue const& choose)
+void UI_Popup::ChooseByStep_(SetNewValue_ const& choose)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!IsChanging())
-        return ChangeInOneStep(choose);
+    if (!IsChanging_())
+        return ChangeInOneStep_(choose);
     choose();
     FinishedUserChange();
-    if (IsChanging()) // else the owner has ended it
+    if (IsChanging_()) // else the owner has ended it
         ContinueInteractiveChange(Flags<unsigned char>());
 }
 

@@ -8,7 +8,7 @@ namespace zylui::controls {
 
 // The list
 
-PopupItemDescriptor const* UI_Popup::FindItem(long long index) const
+PopupItemDescriptor const* UI_Popup::FindItem_(long long index) const
 {
     return index >= 0 && static_cast<std::size_t>(index) < mItems.size()
         ? &mItems[static_cast<std::size_t>(index)]
@@ -18,7 +18,7 @@ PopupItemDescriptor const* UI_Popup::FindItem(long long index) const
 PopupItemDescriptor const& UI_Popup::GetItem(long long index) const
 {
     static PopupItemDescriptor const none(L"");
-    PopupItemDescriptor const* const item = FindItem(index);
+    PopupItemDescriptor const* const item = FindItem_(index);
     return item ? *item : none;
 }
 
@@ -31,17 +31,17 @@ std::vector<UTF16String> UI_Popup::GetTextItems() const
     return texts;
 }
 
-void UI_Popup::ForgetTexts()
+void UI_Popup::ForgetTexts_()
 {
     mWidestText.reset();
     mAccessibleItems.reset();
 }
 
 // They have a column of their own, also beside an open field.
-void UI_Popup::SetHasIcons(bool hasIcons)
+void UI_Popup::SetHasIcons_(bool hasIcons)
 {
-    if (SetLook(hasIcons, mHasIcons))
-        PlaceField();
+    if (SetLook_(hasIcons, mHasIcons))
+        PlaceField_();
 }
 
 void UI_Popup::SetItems(std::vector<PopupItemDescriptor> const& items)
@@ -49,22 +49,22 @@ void UI_Popup::SetItems(std::vector<PopupItemDescriptor> const& items)
     if (items == mItems)
         return;
     mItems = items;
-    SetHasIcons(mHasIcons || std::any_of(mItems.begin(), mItems.end(), [](auto const& item) {
+    SetHasIcons_(mHasIcons || std::any_of(mItems.begin(), mItems.end(), [](auto const& item) {
         return item.HasPicture();
     }));
-    ForgetTexts();
+    ForgetTexts_();
     mParts->choice.HandleNewItems();
 }
 
-long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
+long long UI_Popup::InsertItem_(PopupItemDescriptor const& item, int index)
 {
     auto const count = static_cast<int>(mItems.size());
     if (index < -1 || (index >= count && index > 0))
         throw std::out_of_range("No item of the popup has this index.");
     int const place = index == -1 ? count : index;
     mItems.insert(mItems.begin() + place, item);
-    SetHasIcons(mHasIcons || item.HasPicture());
-    ForgetTexts();
+    SetHasIcons_(mHasIcons || item.HasPicture());
+    ForgetTexts_();
     UTF16String const& typed = mParts->choice.GetText();
     if (place <= GetValue() || (!typed.empty() && mParts->edit.IsSame(item.text, typed)))
         mParts->choice.HandleNewItems(); // its value is another item now
@@ -75,7 +75,7 @@ long long UI_Popup::AddItemWithCustomIcon(UTF16String const& text, int index)
 {
     PopupItemDescriptor item(text);
     item.hasCustomIcon = true;
-    long long const count = InsertItem(item, index);
+    long long const count = InsertItem_(item, index);
     return index == -1 ? count : index;
 }
 
@@ -92,12 +92,12 @@ std::set<long long> UI_Popup::DeleteValueFromSet(
 
 bool UI_Popup::RemoveItem(long long index)
 {
-    if (!FindItem(index))
+    if (!FindItem_(index))
         return false;
     mItems.erase(mItems.begin() + index);
     for (auto* const marks : {&mDisabledItems, &mCheckedItems, &mSkippedItems})
         *marks = DeleteValueFromSet(*marks, index);
-    ForgetTexts();
+    ForgetTexts_();
     if (GetValue() >= index && !mParts->choice.KeepTyping())
         SetValue(-1);
     return true;
@@ -109,8 +109,8 @@ void UI_Popup::DeleteAllItems()
     mItems.clear();
     for (auto* const marks : {&mDisabledItems, &mCheckedItems, &mSkippedItems})
         marks->clear();
-    SetHasIcons(false);
-    ForgetTexts();
+    SetHasIcons_(false);
+    ForgetTexts_();
     if (mParts->choice.KeepTyping())
         return;
     SetValueUnknown();
@@ -121,10 +121,10 @@ void UI_Popup::DeleteAllItems()
 
 bool UI_Popup::SetItemString(long long index, UTF16String const& text)
 {
-    if (!FindItem(index))
+    if (!FindItem_(index))
         return false;
     mItems[static_cast<std::size_t>(index)].text = text;
-    ForgetTexts();
+    ForgetTexts_();
     if (index == GetValue())
         mParts->choice.HandleNewItems();
     return true;
@@ -132,25 +132,25 @@ bool UI_Popup::SetItemString(long long index, UTF16String const& text)
 
 bool UI_Popup::SetItemIconName(int index, UTF16String const& name)
 {
-    if (!FindItem(index))
+    if (!FindItem_(index))
         return false;
     if (name.empty())
         return true;
     mItems[static_cast<std::size_t>(index)].iconName = name;
-    SetHasIcons(true);
+    SetHasIcons_(true);
     UI_InvalidateAll();
     return true;
 }
 
 void UI_Popup::SetItemFontStyle(int index, UTF16String const& style)
 {
-    if (FindItem(index))
+    if (FindItem_(index))
         mItems[static_cast<std::size_t>(index)].fontStyle = style;
 }
 
 // Marks
 
-void UI_Popup::Mark(std::set<long long>& marks, long long index, bool on)
+void UI_Popup::Mark_(std::set<long long>& marks, long long index, bool on)
 {
     if (on)
         marks.insert(index);
@@ -168,7 +168,7 @@ bool UI_Popup::IsItemIncrementable(long long index) const
     return mSkippedItems.count(index) == 0;
 }
 
-bool UI_Popup::CanChoose(long long index) const
+bool UI_Popup::CanChoose_(long long index) const
 {
     return !IsItemDisabled(index) && IsItemIncrementable(index);
 }
@@ -195,7 +195,7 @@ long long UI_Popup::FindStringExact(UTF16String const& text) const
 }
 
 // Looks at so many items from the first one on, and around the end.
-long long UI_Popup::FindBeginning(
+long long UI_Popup::FindBeginning_(
     UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const
 {
     UTF16String const folded = ui::FoldStart(text, text.size());
@@ -204,7 +204,7 @@ long long UI_Popup::FindBeginning(
     for (std::size_t i = 0; i < count && length < folded.size(); ++i) {
         std::size_t const index = (first + i) % mItems.size();
         std::size_t const common = GetCommonLength(folded, mItems[index].text);
-        if (common > length && CanChoose(static_cast<long long>(index))) {
+        if (common > length && CanChoose_(static_cast<long long>(index))) {
             best = static_cast<long long>(index);
             length = common;
         }
@@ -214,18 +214,18 @@ long long UI_Popup::FindBeginning(
 
 long long UI_Popup::FindStringCaseInsensitive(UTF16String const& text, std::size_t& length) const
 {
-    return FindBeginning(text, 0, mItems.size(), length);
+    return FindBeginning_(text, 0, mItems.size(), length);
 }
 
 long long UI_Popup::FindNextStringCaseInsensitive(
     UTF16String const& text, std::size_t& length) const
 {
-    PopupItemDescriptor const* const current = IsValueKnown() ? FindItem(GetValue()) : nullptr;
+    PopupItemDescriptor const* const current = IsValueKnown() ? FindItem_(GetValue()) : nullptr;
     if (!current)
         return FindStringCaseInsensitive(text, length);
     // Of items with the same text the first one counts as the current.
     auto const index = static_cast<std::size_t>(FindStringExact(current->text));
-    return FindBeginning(text, index + 1, mItems.size() - 1, length);
+    return FindBeginning_(text, index + 1, mItems.size() - 1, length);
 }
 
 } // namespace zylui::controls

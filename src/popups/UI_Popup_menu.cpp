@@ -1,4 +1,3 @@
-#include "CallFunction.h"
 #include "PopupParts.h"
 
 #include <stdexcept>
@@ -11,20 +10,20 @@ namespace zylui::controls {
 void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    CallPreShowMenuCallback();
+    CallPreShowMenuCallback_();
     if (mParts->menu.IsDrawnMenuOpen())
         return;
-    bool const opens = !Empty() && CanOpen();
-    if (opens && IsClickThatClosed())
+    bool const opens = !Empty() && CanOpen_();
+    if (opens && IsClickThatClosed_())
         return;
-    if (opens && UsesCustomDrawnMenu())
+    if (opens && UsesCustomDrawnMenu_())
         return mParts->menu.OpenDrawnMenu();
     if (opens)
         mParts->menu.OpenSystemMenu(modifiers);
     CallFunction(mAfterMenu, *this);
 }
 
-void UI_Popup::CallPreShowMenuCallback()
+void UI_Popup::CallPreShowMenuCallback_()
 {
     CallFunction(mBeforeMenu, *this);
 }
@@ -68,13 +67,13 @@ Long32 UI_Popup::GetIconColumnWidth() const
 
 void UI_Popup::SetIconColumnWidth(Long32 width)
 {
-    SetLook(width, mParts->menu.GetOptions().iconColumnWidth);
+    SetLook_(width, mParts->menu.GetOptions().iconColumnWidth);
 }
 
 void UI_Popup::SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value)
 {
     auto const read = [&](auto& member) {
-        SetLook(*static_cast<std::decay_t<decltype(member)> const*>(value), member);
+        SetLook_(*static_cast<std::decay_t<decltype(member)> const*>(value), member);
     };
     auto& options = mParts->menu.GetOptions();
     switch (parameter) {

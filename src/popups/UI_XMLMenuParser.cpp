@@ -47,7 +47,7 @@ ULong32 ToID(UTF16String const& text)
 
 class MenuParseHandler : public zylcore::xml::AbstractParseHandler {
 public:
-    MenuParseHandler(UI_XMLMenuParser::Menu rootMenu, UI_XMLMenuParser::MenusByID* menusByID,
+    MenuParseHandler(UI_XMLMenuParser::Menu_ rootMenu, UI_XMLMenuParser::MenusByID* menusByID,
         UI_XMLMenuParser::CommandToID const& commandToID)
         : mCommandToID(commandToID)
         , mMenusByID(menusByID)
@@ -126,7 +126,7 @@ private:
     }
 
     // Titles mark their letters.
-    void Enter(UI_XMLMenuParser::Menu const& menu)
+    void Enter(UI_XMLMenuParser::Menu_ const& menu)
     {
         mMenus.push_back(menu);
         if (menu)
@@ -140,8 +140,8 @@ private:
 
     void AddMenu(Attributes const& attributes, bool isAtTop)
     {
-        UI_XMLMenuParser::Menu const parent = mMenus.back();
-        UI_XMLMenuParser::Menu const menu = parent ? utility::CreateOSMenu() : nullptr;
+        UI_XMLMenuParser::Menu_ const parent = mMenus.back();
+        UI_XMLMenuParser::Menu_ const menu = parent ? utility::CreateOSMenu() : nullptr;
         Enter(menu);
         if (!menu)
             return;
@@ -173,20 +173,20 @@ private:
     UI_XMLMenuParser::CommandToID mCommandToID;
     UI_XMLMenuParser::MenusByID* mMenusByID;
     std::vector<Element> mElements{{kOther, true, false}};
-    std::vector<UI_XMLMenuParser::Menu> mMenus; // null where an "appmenu" found none
+    std::vector<UI_XMLMenuParser::Menu_> mMenus; // null where an "appmenu" found none
     Long32 mNextAtTop = 0; // in the "appmenu"
 };
 
 } // namespace
 
 UI_XMLMenuParser::UI_XMLMenuParser(
-    Menu rootMenu, UTF8String const& description, MenusByID* menusByID, CommandToID commandToID)
+    Menu_ rootMenu, UTF8String const& description, MenusByID* menusByID, CommandToID commandToID)
 {
     zylcore::xml::GetParser(boost::make_shared<MenuParseHandler>(rootMenu, menusByID, commandToID))
         ->Parse(description);
 }
 
-UI_XMLMenuParser::Menu UI_XMLMenuParser::GetMenuForID(
+UI_XMLMenuParser::Menu_ UI_XMLMenuParser::GetMenuForID(
     UTF16String const& menuID, MenusByID const& menusByID)
 {
     auto const found = menusByID.find(menuID);

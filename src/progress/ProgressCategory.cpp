@@ -11,7 +11,7 @@ namespace zylui::utility {
 boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF16String const& title)
 {
     boost::intrusive_ptr<ProgressItem> item(new ProgressItem(title));
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     mItems.push_back(item);
     zylcore::threads::AsyncCallFromMainThread(
         [self = boost::intrusive_ptr<ProgressCategory>(this), item] {
@@ -20,7 +20,7 @@ boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF16Str
     return item;
 }
 
-void ProgressCategory::PostRemoved(boost::intrusive_ptr<ProgressItem> const& item)
+void ProgressCategory::PostRemoved_(boost::intrusive_ptr<ProgressItem> const& item)
 {
     zylcore::threads::AsyncCallFromMainThread(
         [self = boost::intrusive_ptr<ProgressCategory>(this), item] {
@@ -30,46 +30,46 @@ void ProgressCategory::PostRemoved(boost::intrusive_ptr<ProgressItem> const& ite
 
 bool ProgressCategory::HasProgressItem(boost::intrusive_ptr<ProgressItem> const& item) const
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     return std::find(mItems.begin(), mItems.end(), item) != mItems.end();
 }
 
 void ProgressCategory::RemoveProgressItem(boost::intrusive_ptr<ProgressItem> const& item)
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     auto const found = std::find(mItems.begin(), mItems.end(), item);
     if (found == mItems.end())
         return;
-    PostRemoved(item);
+    PostRemoved_(item);
     mItems.erase(found);
 }
 
 ProgressCategory::ItemList ProgressCategory::GetProgressItems() const
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     return mItems;
 }
 
 bool ProgressCategory::HasProgressItems() const
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     return !mItems.empty();
 }
 
 void ProgressCategory::RemoveDoneJobs()
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     mItems.remove_if([this](boost::intrusive_ptr<ProgressItem> const& item) {
         if (!item->IsComplete())
             return false;
-        PostRemoved(item);
+        PostRemoved_(item);
         return true;
     });
 }
 
 bool ProgressCategory::HasDoneJobs() const
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     return std::any_of(
         mItems.begin(), mItems.end(), [](auto const& item) { return item->IsComplete(); });
 }

@@ -16,23 +16,23 @@ ProgressCategoryContainer& ProgressCategoryContainer::GetInstance()
 
 // Categories
 
-ProgressCategoryContainer::CategoryP ProgressCategoryContainer::GetOrCreateProgressCategory(
+ProgressCategoryContainer::CategoryP_ ProgressCategoryContainer::GetOrCreateProgressCategory(
     UTF16String const& title)
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     auto const found = std::find_if(mCategories.begin(), mCategories.end(),
-        [&](CategoryP const& category) { return category->GetTitle() == title; });
+        [&](CategoryP_ const& category) { return category->GetTitle() == title; });
     if (found != mCategories.end())
         return *found;
-    CategoryP category(new ProgressCategory(title));
+    CategoryP_ category(new ProgressCategory(title));
     mCategories.push_back(category);
     AsyncCallFromMainThread([this, category] { mCategoryAddedFunctions.Tell(category); });
     return category;
 }
 
-void ProgressCategoryContainer::RemoveProgressCategory(CategoryP const& category)
+void ProgressCategoryContainer::RemoveProgressCategory(CategoryP_ const& category)
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     auto const found = std::find(mCategories.begin(), mCategories.end(), category);
     if (found == mCategories.end())
         return;
@@ -42,31 +42,31 @@ void ProgressCategoryContainer::RemoveProgressCategory(CategoryP const& category
 
 ProgressCategoryContainer::CategoryList ProgressCategoryContainer::GetProgressCategories() const
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     return mCategories;
 }
 
 // Items
 
-void ProgressCategoryContainer::RemoveProgressItem(ItemP const& item)
+void ProgressCategoryContainer::RemoveProgressItem(ItemP_ const& item)
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     for (auto const& category : mCategories)
         category->RemoveProgressItem(item);
 }
 
 void ProgressCategoryContainer::RemoveDoneJobs()
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     for (auto const& category : mCategories)
         category->RemoveDoneJobs();
 }
 
 bool ProgressCategoryContainer::HasDoneJobs() const
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     return std::any_of(mCategories.begin(), mCategories.end(),
-        [](CategoryP const& category) { return category->HasDoneJobs(); });
+        [](CategoryP_ const& category) { return category->HasDoneJobs(); });
 }
 
 // Listeners
@@ -86,14 +86,14 @@ void ProgressCategoryContainer::SetCategoryChangedNotificationFxn(
 }
 
 void ProgressCategoryContainer::NotifyProgressItemAdded(
-    CategoryP const& category, ItemP const& item)
+    CategoryP_ const& category, ItemP_ const& item)
 {
     if (CurrentThreadIsMainThread())
         GetInstance().mItemAddedFunctions.Tell(category, item);
 }
 
 void ProgressCategoryContainer::NotifyProgressItemRemoved(
-    CategoryP const& category, ItemP const& item)
+    CategoryP_ const& category, ItemP_ const& item)
 {
     if (CurrentThreadIsMainThread())
         GetInstance().mItemRemovedFunctions.Tell(category, item);

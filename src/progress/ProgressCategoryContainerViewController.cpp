@@ -52,7 +52,7 @@ ProgressCategoryContainerViewController::ProgressCategoryContainerViewController
         mHeard.Add([this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column,
                        RectT<float> cell) { OnDrawCellOfRow(drawbot, row, column, cell); }));
     mTree->SetAccessibleCellDataFunction(
-        mHeard.Add([this](TreeRowP row, ULong32 column) { return GetCellText(row, column); }));
+        mHeard.Add([this](TreeRowP row, ULong32 column) { return GetCellText_(row, column); }));
     mTree->SetRowVisibilityChangedCallback(
         mHeard.Add([this](TreeRowP row) { OnRowVisibilityChanged(row); }));
 }
@@ -61,7 +61,8 @@ ProgressCategoryContainerViewController::~ProgressCategoryContainerViewControlle
 
 template <class Part>
 std::list<ProgressCategoryContainerViewController::CategoryRowEntry>::iterator
-ProgressCategoryContainerViewController::FindEntry(Part CategoryRowEntry::*part, Part const& wanted)
+ProgressCategoryContainerViewController::FindEntry_(
+    Part CategoryRowEntry::*part, Part const& wanted)
 {
     return std::find_if(mCategoryEntries.begin(), mCategoryEntries.end(),
         [&](CategoryRowEntry const& entry) { return entry.*part == wanted; });
@@ -76,17 +77,17 @@ void ProgressCategoryContainerViewController::AttachProgressCategoryContainerTre
     for (auto const& category : container.GetProgressCategories())
         AttachProgressCategory(category);
     mInfoView->ChildPushBack(mTree);
-    SetSize({{0, 0}, parent->UI_GetLocalRectF(false).GetSize()});
+    SetSize_({{0, 0}, parent->UI_GetLocalRectF(false).GetSize()});
     mInfoView->UI_Show(true);
     parent->ChildPushBack(mInfoView);
     RecalcLayoutTree();
 
-    WeakSelf const weakSelf = shared_from_this();
+    WeakSelf_ const weakSelf = shared_from_this();
     auto const onCategory = [&](auto handler) {
-        return mHeard.Add([=](CategoryP const& category) { handler(weakSelf, category); });
+        return mHeard.Add([=](CategoryP_ const& category) { handler(weakSelf, category); });
     };
     auto const onItem = [&](auto handler) {
-        return mHeard.Add([=](CategoryP const& category, ItemP const& item) {
+        return mHeard.Add([=](CategoryP_ const& category, ItemP_ const& item) {
             handler(weakSelf, category, item);
         });
     };
@@ -103,18 +104,18 @@ void ProgressCategoryContainerViewController::UpdateSize(RectT<float> const& rec
 {
     if (rect.IsEmpty())
         return;
-    SetSize(rect);
+    SetSize_(rect);
     RecalcLayoutTree();
 }
 
-void ProgressCategoryContainerViewController::SetSize(RectT<float> const& rect)
+void ProgressCategoryContainerViewController::SetSize_(RectT<float> const& rect)
 {
     mInfoView->UI_SetLocalRectF(rect);
     mTree->UI_SetLocalRectF({{0, 0}, rect.GetSize()});
     mTree->FitTitles();
 }
 
-void ProgressCategoryContainerViewController::ShowTreeOrText()
+void ProgressCategoryContainerViewController::ShowTreeOrText_()
 {
     bool const hasJobs = std::any_of(mCategoryEntries.begin(), mCategoryEntries.end(),
         [](CategoryRowEntry const& entry) { return entry.category->HasProgressItems(); });
@@ -126,7 +127,7 @@ void ProgressCategoryContainerViewController::RecalcLayoutTree()
     constexpr float kLeastHeight = 138;
     constexpr float kGridLines = 2; // below the row, and below the jobs
 
-    ShowTreeOrText();
+    ShowTreeOrText_();
     if (mCategoryEntries.empty())
         return;
     auto const count = static_cast<float>(mCategoryEntries.size());
@@ -146,7 +147,7 @@ void ProgressCategoryContainerViewController::RecalcLayoutTree()
 
 void ProgressCategoryContainerViewController::OnRowVisibilityChanged(TreeRowP row)
 {
-    auto const entry = FindEntry(&CategoryRowEntry::row, row);
+    auto const entry = FindEntry_(&CategoryRowEntry::row, row);
     if (entry == mCategoryEntries.end() || !mTree->IsRowVisible(row))
         return;
     if (auto const cell = row->GetCellView(kStatusColumn)) {
@@ -160,22 +161,22 @@ void ProgressCategoryContainerViewController::OnRowVisibilityChanged(TreeRowP ro
 void ProgressCategoryContainerViewController::OnDrawCellOfRow(
     drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cellRect)
 {
-    mTree->DrawText(drawbot, cellRect, GetCellText(row, column));
+    mTree->DrawText(drawbot, cellRect, GetCellText_(row, column));
 }
 
-UTF16String ProgressCategoryContainerViewController::GetCellText(
+UTF16String ProgressCategoryContainerViewController::GetCellText_(
     TreeRowP const& row, ULong32 column)
 {
-    auto const entry = FindEntry(&CategoryRowEntry::row, row);
+    auto const entry = FindEntry_(&CategoryRowEntry::row, row);
     return column == kTitleColumn && entry != mCategoryEntries.end() ? entry->category->GetTitle()
                                                                      : UTF16String();
 }
 
 // What happens
 
-void ProgressCategoryContainerViewController::AttachProgressCategory(CategoryP const& category)
+void ProgressCategoryContainerViewController::AttachProgressCategory(CategoryP_ const& category)
 {
-    if (FindEntry(&CategoryRowEntry::category, category) != mCategoryEntries.end())
+    if (FindEntry_(&CategoryRowEntry::category, category) != mCategoryEntries.end())
         return;
     mCategoryEntries.push_back(
         {mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true),
@@ -183,7 +184,7 @@ void ProgressCategoryContainerViewController::AttachProgressCategory(CategoryP c
     mTree->MakeRoomForTitle(category->GetTitle());
 }
 
-void ProgressCategoryContainerViewController::OnProgressCategoryAdded(CategoryP const& category)
+void ProgressCategoryContainerViewController::OnProgressCategoryAdded(CategoryP_ const& category)
 {
     if (!CurrentThreadIsMainThread())
         return;
@@ -191,9 +192,9 @@ void ProgressCategoryContainerViewController::OnProgressCategoryAdded(CategoryP 
     RecalcLayoutTree();
 }
 
-void ProgressCategoryContainerViewController::OnProgressCategoryRemoved(CategoryP const& category)
+void ProgressCategoryContainerViewController::OnProgressCategoryRemoved(CategoryP_ const& category)
 {
-    auto const entry = FindEntry(&CategoryRowEntry::category, category);
+    auto const entry = FindEntry_(&CategoryRowEntry::category, category);
     if (!CurrentThreadIsMainThread() || entry == mCategoryEntries.end())
         return;
     TreeRowP const row = entry->row;
@@ -203,23 +204,23 @@ void ProgressCategoryContainerViewController::OnProgressCategoryRemoved(Category
 }
 
 void ProgressCategoryContainerViewController::OnProgressItemAdded(
-    CategoryP const& category, ItemP const& item)
+    CategoryP_ const& category, ItemP_ const& item)
 {
-    auto const entry = FindEntry(&CategoryRowEntry::category, category);
+    auto const entry = FindEntry_(&CategoryRowEntry::category, category);
     if (!CurrentThreadIsMainThread() || entry == mCategoryEntries.end())
         return;
-    ShowTreeOrText();
+    ShowTreeOrText_();
     if (entry->row->GetCustomChild()) // or it comes with the others, in their order
         entry->controller->OnProgressItemAdded(item);
 }
 
 void ProgressCategoryContainerViewController::OnProgressItemRemoved(
-    CategoryP const& category, ItemP const& item)
+    CategoryP_ const& category, ItemP_ const& item)
 {
-    auto const entry = FindEntry(&CategoryRowEntry::category, category);
+    auto const entry = FindEntry_(&CategoryRowEntry::category, category);
     if (!CurrentThreadIsMainThread() || entry == mCategoryEntries.end())
         return;
-    ShowTreeOrText();
+    ShowTreeOrText_();
     entry->controller->OnProgressItemRemoved(item);
 }
 

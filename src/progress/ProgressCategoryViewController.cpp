@@ -78,7 +78,7 @@ ProgressCategoryViewController::ProgressCategoryViewController(
         mHeard.Add([this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column,
                        RectT<float> cell) { OnDrawCellOfRow(drawbot, row, column, cell); }));
     mTree->SetAccessibleCellDataFunction(
-        mHeard.Add([this](TreeRowP row, ULong32 column) { return GetCellText(row, column); }));
+        mHeard.Add([this](TreeRowP row, ULong32 column) { return GetCellText_(row, column); }));
     mTree->SetRowVisibilityChangedCallback(
         mHeard.Add([this](TreeRowP row) { OnRowVisibilityChanged(row); }));
     mTree->SetColumnResizedCallback(
@@ -91,14 +91,14 @@ ProgressCategoryViewController::ProgressCategoryViewController(
 
 ProgressCategoryViewController::~ProgressCategoryViewController() = default;
 
-ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::FindEntry(
+ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::FindEntry_(
     TreeRowP const& row)
 {
     auto const found = mEntriesByRow.find(row);
     return found == mEntriesByRow.end() ? nullptr : found->second;
 }
 
-ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::FindEntry(
+ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::FindEntry_(
     boost::shared_ptr<ProgressItemViewController> const& controller)
 {
     auto const found = std::find_if(mItemEntries.begin(), mItemEntries.end(),
@@ -116,7 +116,7 @@ void ProgressCategoryViewController::AttachProgressItemTree(
         return;
     for (auto const& item : category->GetProgressItems())
         AttachProgressItem(item);
-    SetTreeSize(parent->UI_GetLocalRectF(false).GetSize());
+    SetTreeSize_(parent->UI_GetLocalRectF(false).GetSize());
     mTree->UI_Show(true);
     mTree->UI_SetLayoutBinding(
         Flags<unsigned char>(ui::UI_SubView::kBindRightEdge | ui::UI_SubView::kBindBottomEdge));
@@ -169,11 +169,11 @@ void ProgressCategoryViewController::UpdateSize(RectT<float> const& rect)
 {
     if (rect.IsEmpty())
         return;
-    SetTreeSize(rect.GetSize());
-    PlaceStatusControls();
+    SetTreeSize_(rect.GetSize());
+    PlaceStatusControls_();
 }
 
-void ProgressCategoryViewController::SetTreeSize(PointT<float> const& parentSize)
+void ProgressCategoryViewController::SetTreeSize_(PointT<float> const& parentSize)
 {
     mTree->UI_SetLocalRectF(
         {kStatusMargin, kStatusMargin, std::max(0.f, parentSize.x - 2 * kStatusMargin),
@@ -194,7 +194,7 @@ void ProgressCategoryViewController::OnColumnResized(ULong32 column, float)
 
 void ProgressCategoryViewController::OnRowVisibilityChanged(TreeRowP row)
 {
-    if (ItemRowEntry* const entry = FindEntry(row))
+    if (ItemRowEntry* const entry = FindEntry_(row))
         AttachProgressItemControls(*entry);
 }
 
@@ -231,16 +231,16 @@ void ProgressCategoryViewController::AttachProgressItemControls(ItemRowEntry& en
 void ProgressCategoryViewController::OnDrawCellOfRow(
     drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cellRect)
 {
-    ItemRowEntry const* const entry = FindEntry(row);
+    ItemRowEntry const* const entry = FindEntry_(row);
     if (entry && entry->controller && column == kStatusColumn && IsOver(*entry->item))
         entry->controller->HideProgressItemControls();
-    mTree->DrawText(drawbot, cellRect, GetCellText(row, column));
+    mTree->DrawText(drawbot, cellRect, GetCellText_(row, column));
 }
 
 // The controls of a job that goes on say the rest.
-UTF16String ProgressCategoryViewController::GetCellText(TreeRowP const& row, ULong32 column)
+UTF16String ProgressCategoryViewController::GetCellText_(TreeRowP const& row, ULong32 column)
 {
-    ItemRowEntry const* const entry = FindEntry(row);
+    ItemRowEntry const* const entry = FindEntry_(row);
     if (entry && column == kTitleColumn)
         return entry->item->GetTitle();
     if (!entry || column != kStatusColumn || !IsOver(*entry->item))
@@ -290,29 +290,29 @@ void ProgressCategoryViewController::RemoveRow(TreeRowP const& row)
 void ProgressCategoryViewController::OnProgressItemCanceled(
     boost::shared_ptr<ProgressItemViewController> const& controller)
 {
-    ItemRowEntry const* const entry = FindEntry(controller);
+    ItemRowEntry const* const entry = FindEntry_(controller);
     if (!entry)
         return;
     auto const keepAlive = weak_from_this().lock();
     auto const item = entry->item; // the answer may take a while, and the row may go
     if (!item->DoCancelProgress())
         return;
-    if (controller->HasKeyboardFocus())
-        FocusNeighbourOf(controller);
+    if (controller->HasKeyboardFocus_())
+        FocusNeighbourOf_(controller);
     ProgressCategoryContainer::GetInstance().RemoveProgressItem(item);
 }
 
 // The next job that can be cancelled, else the one before
-void ProgressCategoryViewController::FocusNeighbourOf(
+void ProgressCategoryViewController::FocusNeighbourOf_(
     boost::shared_ptr<ProgressItemViewController> const& controller)
 {
     std::vector<boost::shared_ptr<ProgressItemViewController>> jobs; // in view
     for (TreeRowP const& row : mTree->GetVisibleRows()) {
-        ItemRowEntry const* const entry = FindEntry(row);
+        ItemRowEntry const* const entry = FindEntry_(row);
         if (entry && entry->controller)
             jobs.push_back(entry->controller);
     }
-    auto const takesFocus = [](auto const& job) { return job->FocusCancelButton(); };
+    auto const takesFocus = [](auto const& job) { return job->FocusCancelButton_(); };
     auto const place = std::find(jobs.begin(), jobs.end(), controller);
     if (place != jobs.end() && std::none_of(place + 1, jobs.end(), takesFocus))
         static_cast<void>(std::any_of(std::make_reverse_iterator(place), jobs.rend(), takesFocus));
@@ -322,7 +322,7 @@ void ProgressCategoryViewController::OnProgressItemPausedOrResumed(
     boost::shared_ptr<ProgressItemViewController> const& controller,
     ProgressItem::ProgressState& state)
 {
-    ItemRowEntry const* const entry = FindEntry(controller);
+    ItemRowEntry const* const entry = FindEntry_(controller);
     if (!entry)
         return;
     auto const keepAlive = weak_from_this().lock();
@@ -342,11 +342,11 @@ void ProgressCategoryViewController::AttachProgressStatusControls(
     parent->ChildPushBack(mTimeText);
     parent->ChildPushBack(mProgressBar);
     parent->ChildPushBack(mPercentText);
-    PlaceStatusControls();
+    PlaceStatusControls_();
     mProgressBar->ShowNews();
 }
 
-void ProgressCategoryViewController::PlaceStatusControls()
+void ProgressCategoryViewController::PlaceStatusControls_()
 {
     constexpr float kPadding = 6;
     auto const* const cell = dynamic_cast<ui::UI_SubView*>(mProgressBar->UI_GetParentNode());

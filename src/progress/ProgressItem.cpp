@@ -22,7 +22,7 @@ void ProgressItem::SetProgress(float value, float maximum, UTF16String const& st
 {
     constexpr float kKeepMaximum = -1;
 
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     mValue = value;
     if (maximum != kKeepMaximum)
         mMaximum = maximum;
@@ -34,7 +34,7 @@ void ProgressItem::SetProgress(float value, float maximum, UTF16String const& st
 // Posted under the lock, so that the last message heard is the last one set.
 void ProgressItem::SetStatusMessage(UTF16String const& statusMessage)
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     mStatusMessage = statusMessage;
     AsyncCallFromMainThread([self = boost::intrusive_ptr<ProgressItem>(this), statusMessage] {
         self->mChangedFunctions.Tell(self, statusMessage);
@@ -43,13 +43,13 @@ void ProgressItem::SetStatusMessage(UTF16String const& statusMessage)
 
 bool ProgressItem::IsComplete() const
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     return mState == kProgressStateStopped || (mMaximum > 0 && mValue == mMaximum);
 }
 
 void ProgressItem::SetProgressState(ProgressState state)
 {
-    Lock const lock(mMutex);
+    Lock_ const lock(mMutex);
     mState = state;
 }
 
@@ -71,19 +71,19 @@ bool ProgressItem::DoCancelProgress()
 {
     if (!CurrentThreadIsMainThread())
         return true;
-    CancelationFunction const ask = Read(mCancelationFunction);
-    return !ask || ask(this);
+    auto const ask = Read_(mCancelationFunction);
+    return !ask || CallFunction(ask, this);
 }
 
 void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
 {
     if (!CurrentThreadIsMainThread() || state == kProgressStateNone)
         return;
-    PauseResumeFunction ask;
+    boost::shared_ptr<PauseResumeFunction> ask;
     ProgressState before;
     UTF16String message;
     {
-        Lock const lock(mMutex);
+        Lock_ const lock(mMutex);
         before = mState;
         message = mStatusMessage;
         if (mState != state)
@@ -91,8 +91,8 @@ void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
     }
     if (!ask)
         return;
-    ask(this, state);
-    Lock const lock(mMutex);
+    CallFunction(ask, this, state);
+    Lock_ const lock(mMutex);
     if (mState == kProgressStateStopped && before != kProgressStateStopped)
         state = kProgressStateStopped; // the job failed before the answer came
     mState = state;

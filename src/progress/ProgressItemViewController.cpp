@@ -52,12 +52,12 @@ ProgressItemViewController::ProgressItemViewController(drawbot::SupplierInterfac
     : mSupplier(supplier)
     , mBar(new PacedProgressBar(mHeard.Add([this] {
         if (!mReportedItem->IsComplete()) // which shows already
-            ShowReportedItem();
+            ShowReportedItem_();
     })))
     , mStatusText(new controls::UI_StaticText)
-    , mCancelButton(MakeButton(kCancel, &ProgressItemViewController::OnProgressCanceled))
+    , mCancelButton(MakeButton_(kCancel, &ProgressItemViewController::OnProgressCanceled))
     , mPauseResumeButton(
-          MakeButton(kPauseOrResume, &ProgressItemViewController::OnProgressPausedOrResumed))
+          MakeButton_(kPauseOrResume, &ProgressItemViewController::OnProgressPausedOrResumed))
     , mPlayIcon(controls::SupplyIcon("SP_Play_Xs_N"))
     , mPauseIcon(controls::SupplyIcon("SP_Pause_Xs_N"))
 {
@@ -66,7 +66,7 @@ ProgressItemViewController::ProgressItemViewController(drawbot::SupplierInterfac
 
 ProgressItemViewController::~ProgressItemViewController() = default;
 
-boost::intrusive_ptr<UI_PictureButton> ProgressItemViewController::MakeButton(
+boost::intrusive_ptr<UI_PictureButton> ProgressItemViewController::MakeButton_(
     char const* toolTip, void (ProgressItemViewController::*press)())
 {
     boost::intrusive_ptr<UI_PictureButton> button(new UI_PictureButton);
@@ -87,12 +87,12 @@ void ProgressItemViewController::AttachProgressItemControls(
         return;
     mCancelFunction = cancel;
     mPauseResumeFunction = pauseResume;
-    PlaceControls(*parent);
-    Show(value, maximum, state, statusMessage);
+    PlaceControls_(*parent);
+    Show_(value, maximum, state, statusMessage);
 }
 
 // The bar and the text share the room that the buttons leave.
-void ProgressItemViewController::PlaceControls(ui::UI_SubView& parent)
+void ProgressItemViewController::PlaceControls_(ui::UI_SubView& parent)
 {
     RectT<float> const cell = parent.UI_GetLocalRectF(false);
     auto const place = [&](ui::UI_SubView& control, RectT<float> const& frame,
@@ -126,7 +126,7 @@ void ProgressItemViewController::PlaceControls(ui::UI_SubView& parent)
 
 void ProgressItemViewController::HideProgressItemControls()
 {
-    if (!ChangeLook(Look::kHidden))
+    if (!ChangeLook_(Look_::kHidden))
         return;
     mBar->UI_Show(false);
     mStatusText->UI_Show(false);
@@ -134,45 +134,45 @@ void ProgressItemViewController::HideProgressItemControls()
     ShowButton(*mPauseResumeButton, false);
 }
 
-bool ProgressItemViewController::HasKeyboardFocus() const
+bool ProgressItemViewController::HasKeyboardFocus_() const
 {
     return mCancelButton->UI_HasKeyboardFocus(false)
         || mPauseResumeButton->UI_HasKeyboardFocus(false);
 }
 
-bool ProgressItemViewController::FocusCancelButton()
+bool ProgressItemViewController::FocusCancelButton_()
 {
     return mCancelFunction && mCancelButton->UI_IsShown()
         && mCancelButton->UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
 // While the controls are hidden, the owner of the cell paints there.
-bool ProgressItemViewController::ChangeLook(Look look)
+bool ProgressItemViewController::ChangeLook_(Look_ look)
 {
-    Look const before = std::exchange(mLook, look);
+    Look_ const before = std::exchange(mLook, look);
     ui::UI_Node* const cell = mBar->UI_GetParentNode();
-    if (cell && (before == Look::kHidden) != (look == Look::kHidden))
+    if (cell && (before == Look_::kHidden) != (look == Look_::kHidden))
         cell->UI_InvalidateAll();
     return look != before;
 }
 
-void ProgressItemViewController::SetLook(Look look, UTF16String const& text)
+void ProgressItemViewController::SetLook_(Look_ look, UTF16String const& text)
 {
-    ChangeLook(look);
-    bool const isRunning = look == Look::kRunning;
+    ChangeLook_(look);
+    bool const isRunning = look == Look_::kRunning;
     if (!isRunning)
         mStatusText->SetValue(text);
     if (!isRunning && mBar->IsValueUnknown())
         mBar->SetProgress(0, 100); // ends its stripes
-    mPauseResumeButton->SetImageSupplyFunction(look == Look::kPaused ? mPlayIcon : mPauseIcon);
+    mPauseResumeButton->SetImageSupplyFunction(look == Look_::kPaused ? mPlayIcon : mPauseIcon);
     mBar->UI_Show(isRunning);
     mStatusText->UI_Show(!isRunning);
     ShowButton(*mCancelButton, !mCancelFunction.empty());
-    ShowButton(*mPauseResumeButton, !mPauseResumeFunction.empty() && look != Look::kWaiting);
+    ShowButton(*mPauseResumeButton, !mPauseResumeFunction.empty() && look != Look_::kWaiting);
 }
 
 // The same whether the job has just reported or its row has come into view
-void ProgressItemViewController::Show(
+void ProgressItemViewController::Show_(
     float value, float maximum, ProgressItem::ProgressState state, UTF16String const& statusMessage)
 {
     if (value > 0 && !(maximum > 0))
@@ -181,13 +181,13 @@ void ProgressItemViewController::Show(
         mBar->SetProgress(static_cast<ULong32>(GetPercent(value, maximum)), 100);
 
     if (IsPaused(state))
-        SetLook(Look::kPaused, GetText(statusMessage, kPaused));
+        SetLook_(Look_::kPaused, GetText(statusMessage, kPaused));
     else if (maximum > 0 && value == maximum)
-        SetLook(Look::kFinished, GetText(statusMessage, kComplete));
-    else if (value > 0 || mLook == Look::kRunning)
-        SetLook(Look::kRunning, {});
+        SetLook_(Look_::kFinished, GetText(statusMessage, kComplete));
+    else if (value > 0 || mLook == Look_::kRunning)
+        SetLook_(Look_::kRunning, {});
     else
-        SetLook(Look::kWaiting, GetText(statusMessage, kWaiting));
+        SetLook_(Look_::kWaiting, GetText(statusMessage, kWaiting));
 }
 
 // What the job reports
@@ -205,40 +205,40 @@ void ProgressItemViewController::OnProgressValueChanged(
 {
     mReportedItem = item;
     if (item->IsComplete())
-        ShowReportedItem();
+        ShowReportedItem_();
     else
         mBar->Report();
 }
 
-void ProgressItemViewController::ShowReportedItem()
+void ProgressItemViewController::ShowReportedItem_()
 {
-    Show(mReportedItem->GetValue(), mReportedItem->GetMaxValue(), mReportedItem->GetProgressState(),
-        mReportedItem->GetStatusMessage());
+    Show_(mReportedItem->GetValue(), mReportedItem->GetMaxValue(),
+        mReportedItem->GetProgressState(), mReportedItem->GetStatusMessage());
 }
 
 // What people ask for. It may end the job and this controller.
 
 void ProgressItemViewController::OnProgressCanceled()
 {
-    if (auto const cancel = mCancelFunction)
-        cancel(shared_from_this());
+    auto const keepAlive = shared_from_this();
+    CallFunction(mCancelFunction, keepAlive);
 }
 
 void ProgressItemViewController::OnProgressPausedOrResumed()
 {
-    auto const pauseResume = mPauseResumeFunction;
-    if (!pauseResume)
+    if (!mPauseResumeFunction)
         return;
     auto const keepAlive = shared_from_this();
-    ProgressItem::ProgressState state = mLook == Look::kPaused ? ProgressItem::kProgressStateRunning
-                                                               : ProgressItem::kProgressStatePaused;
-    pauseResume(keepAlive, state);
-    if (mLook == Look::kFinished || mLook == Look::kHidden)
+    ProgressItem::ProgressState state = mLook == Look_::kPaused
+        ? ProgressItem::kProgressStateRunning
+        : ProgressItem::kProgressStatePaused;
+    CallFunction(mPauseResumeFunction, keepAlive, state);
+    if (mLook == Look_::kFinished || mLook == Look_::kHidden)
         return; // meanwhile
     if (!IsPaused(state))
-        SetLook(Look::kRunning, {});
-    else if (mLook != Look::kPaused)
-        SetLook(Look::kPaused, LocalizeString(kPaused));
+        SetLook_(Look_::kRunning, {});
+    else if (mLook != Look_::kPaused)
+        SetLook_(Look_::kPaused, LocalizeString(kPaused));
 }
 
 } // namespace zylui::utility

@@ -22,7 +22,7 @@ using zylcore::config::ThrowError;
 
 namespace {
 
-ImageInterface::Ratio GetScreenRatio()
+ImageInterface::Ratio_ GetScreenRatio()
 {
     PointT<float> const scale = drawbot::Surroundings::Get().GetScale();
     return GetImageScaleRatioFromScreenScale(std::max(scale.x, scale.y));
@@ -107,7 +107,7 @@ HCURSOR GetCursorFromImage(
         return nullptr;
     // As dense as the best version there is, which need not be that of the screen.
     float const scale =
-        boost::rational_cast<float>(image->FindVariant(GetScreenRatio(), true)->GetScaleRatio());
+        boost::rational_cast<float>(image->FindVariant_(GetScreenRatio(), true)->GetScaleRatio());
     auto const toPixels = [=](int length) {
         return static_cast<int>(std::ceil(static_cast<float>(length) * scale));
     };

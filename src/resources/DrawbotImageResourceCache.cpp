@@ -16,13 +16,13 @@ using drawbot::ImageFileType;
 using drawbot::ImageInterface;
 using drawbot::SupplierInterface;
 using zylcore::utility::UTF8to16;
-using Image = DrawbotImageResourceCache::Image;
+using Image = DrawbotImageResourceCache::Image_;
 
 namespace {
 
-std::vector<ImageInterface::Ratio> GetWantedRatios()
+std::vector<ImageInterface::Ratio_> GetWantedRatios()
 {
-    std::vector<ImageInterface::Ratio> ratios = {ImageInterface::kNormalRes};
+    std::vector<ImageInterface::Ratio_> ratios = {ImageInterface::kNormalRes};
     if (drawbot::Surroundings::Get().Loads3To2Images())
         ratios.push_back(ImageInterface::k3to2Res);
     if (drawbot::Surroundings::Get().Loads2xImages())
@@ -50,7 +50,7 @@ Image Decode(
 }
 
 Image Load(ResourceManager const* resources, SupplierInterface const* supplier,
-    UTF8String const& name, ImageFileType type, ImageInterface::Ratio const& ratio)
+    UTF8String const& name, ImageFileType type, ImageInterface::Ratio_ const& ratio)
 {
     UTF16String const resourceName = GetAlternateResourceName(name, ratio);
     UTF16String const resourceType = UTF8to16(DrawbotImageResourceCache::GetFileTypeString(type));
@@ -80,12 +80,12 @@ Image DrawbotImageResourceCache::GetImage(ResourceManager const* resources,
     SupplierInterface const* supplier, UTF8String const& name, ImageFileType type) const
 {
     std::lock_guard const lock(mMutex);
-    Image image = FindImage(supplier, name, type);
+    Image_ image = FindImage(supplier, name, type);
     if (image)
         return image;
 
-    for (ImageInterface::Ratio const& ratio : GetWantedRatios()) {
-        Image const loaded = Load(resources, supplier, name, type, ratio);
+    for (ImageInterface::Ratio_ const& ratio : GetWantedRatios()) {
+        Image_ const loaded = Load(resources, supplier, name, type, ratio);
         if (!loaded)
             continue;
         if (image)
@@ -106,22 +106,22 @@ Image DrawbotImageResourceCache::GetImage(ResourceManager const* resources,
     auto const wanted = GetImageScaleRatioFromScreenScale(std::max(scale.x, scale.y));
 
     std::lock_guard const lock(mMutex);
-    Image const cached = FindImage(supplier, name, type);
-    Image const nearest = cached ? cached->AcquireVariant(wanted, true) : nullptr;
-    ImageInterface::Ratio const held = nearest ? nearest->GetScaleRatio() : 0;
+    Image_ const cached = FindImage(supplier, name, type);
+    Image_ const nearest = cached ? cached->AcquireVariant(wanted, true) : nullptr;
+    ImageInterface::Ratio_ const held = nearest ? nearest->GetScaleRatio() : 0;
     if (held == wanted)
         return nearest;
 
     // From the wanted ratio towards the one that is there
-    std::array<ImageInterface::Ratio, 3> ratios = {
+    std::array<ImageInterface::Ratio_, 3> ratios = {
         ImageInterface::kDoubleRes, ImageInterface::k3to2Res, ImageInterface::kNormalRes};
     if (held > wanted)
         std::reverse(ratios.begin(), ratios.end());
     auto const first = std::find(ratios.begin(), ratios.end(), wanted);
     auto const last = std::find(first, ratios.end(), held);
     for (auto ratio = first; ratio != last; ++ratio) {
-        if (Image const loaded = Load(resources, supplier, name, type, *ratio)) {
-            CacheVersion(supplier, name, type, *ratio, loaded);
+        if (Image_ const loaded = Load(resources, supplier, name, type, *ratio)) {
+            CacheVersion_(supplier, name, type, *ratio, loaded);
             return loaded;
         }
     }
@@ -130,25 +130,25 @@ Image DrawbotImageResourceCache::GetImage(ResourceManager const* resources,
 
 Image DrawbotImageResourceCache::GetImage(void const* data, std::size_t size,
     SupplierInterface const* supplier, UTF8String const& name, ImageFileType type,
-    ImageInterface::Ratio const& ratio) const
+    ImageInterface::Ratio_ const& ratio) const
 {
     std::lock_guard const lock(mMutex);
-    Image const cached = FindImage(supplier, name, type);
-    Image const nearest = cached ? cached->AcquireVariant(ratio, true) : nullptr;
+    Image_ const cached = FindImage(supplier, name, type);
+    Image_ const nearest = cached ? cached->AcquireVariant(ratio, true) : nullptr;
     if (nearest && nearest->GetScaleRatio() == ratio)
         return nearest;
-    Image const decoded = Decode(supplier, type, data, size);
+    Image_ const decoded = Decode(supplier, type, data, size);
     if (!decoded)
         return nearest;
-    CacheVersion(supplier, name, type, ratio, decoded);
+    CacheVersion_(supplier, name, type, ratio, decoded);
     return decoded;
 }
 
-void DrawbotImageResourceCache::CacheVersion(SupplierInterface const* supplier,
-    UTF8String const& name, ImageFileType type, ImageInterface::Ratio const& ratio,
-    Image const& image) const
+void DrawbotImageResourceCache::CacheVersion_(SupplierInterface const* supplier,
+    UTF8String const& name, ImageFileType type, ImageInterface::Ratio_ const& ratio,
+    Image_ const& image) const
 {
-    if (Image const cached = FindImage(supplier, name, type)) {
+    if (Image_ const cached = FindImage(supplier, name, type)) {
         cached->AppendVariant(ratio, image);
     } else {
         image->SetScaleRatio(ratio);
@@ -167,18 +167,18 @@ Image DrawbotImageResourceCache::FindImage(
 }
 
 void DrawbotImageResourceCache::CacheImage(SupplierInterface const* supplier,
-    UTF8String const& name, ImageFileType type, Image image) const
+    UTF8String const& name, ImageFileType type, Image_ image) const
 {
     std::lock_guard const lock(mMutex);
     if (image)
-        mImages.emplace(Key(typeid(GetSupplier(supplier)), name, type), image);
+        mImages.emplace(Key_(typeid(GetSupplier(supplier)), name, type), image);
 }
 
 bool DrawbotImageResourceCache::RemoveCachedImage(
     SupplierInterface const* supplier, UTF8String const& name, ImageFileType type) const
 {
     std::lock_guard const lock(mMutex);
-    return mImages.erase(Key(typeid(GetSupplier(supplier)), name, type)) > 0;
+    return mImages.erase(Key_(typeid(GetSupplier(supplier)), name, type)) > 0;
 }
 
 Image DrawbotImageResourceCache::FindPainted(UTF8String const& look) const
@@ -195,7 +195,7 @@ Image DrawbotImageResourceCache::FindPainted(UTF8String const& look) const
     return image;
 }
 
-void DrawbotImageResourceCache::KeepPainted(UTF8String const& look, Image image) const
+void DrawbotImageResourceCache::KeepPainted(UTF8String const& look, Image_ image) const
 {
     constexpr std::size_t kMostBytes = 4 << 20; // of each half
     constexpr std::size_t kBytesBesidesPixels = 2048;
@@ -210,7 +210,7 @@ void DrawbotImageResourceCache::KeepPainted(UTF8String const& look, Image image)
     mLatestPainted.insert_or_assign(look, std::move(image));
 }
 
-UTF16String GetAlternateResourceName(UTF8String const& name, ImageInterface::Ratio const& ratio)
+UTF16String GetAlternateResourceName(UTF8String const& name, ImageInterface::Ratio_ const& ratio)
 {
     if (ratio == 1)
         return UTF8to16(name);

@@ -85,7 +85,7 @@ void OS_ResourceManager::DisplayCursor(int cursorID) const
         return;
     }
     auto const known = mCursors.find(cursorID);
-    if (known != mCursors.end() && LoadAndDisplay(known->second))
+    if (known != mCursors.end() && LoadAndDisplay_(known->second))
         return;
     auto const number = static_cast<ULONG_PTR>(cursorID);
     if (auto* const cursor = LoadCursorW(mModule, reinterpret_cast<LPCWSTR>(number))) {
@@ -101,7 +101,7 @@ void OS_ResourceManager::DisplayCursor(int cursorID) const
         library->DisplayCursor(cursorID);
 }
 
-bool OS_ResourceManager::LoadAndDisplay(BigCursorInfo& info) const
+bool OS_ResourceManager::LoadAndDisplay_(BigCursorInfo& info) const
 {
     PointT<float> const scale = drawbot::Surroundings::Get().GetScale();
     HCURSOR& cursor = info.cursors[std::max(scale.x, scale.y)];
@@ -121,7 +121,7 @@ bool OS_ResourceManager::LoadAndDisplayCursor(int cursorID) const
     GetResourceDataNames(cursorID, info.name, dataName);
     std::tie(info.hotX, info.hotY) = LoadCursorHotSpot(dataName, *this);
     info.policy = kLoadFromResource;
-    if (!LoadAndDisplay(info))
+    if (!LoadAndDisplay_(info))
         return false;
     mCursors[cursorID] = info;
     return true;

@@ -1,4 +1,5 @@
 #include "zylui/controls/DrawCheckbox.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "zylui/drawbot/DrawingUtils.h"
 
@@ -58,6 +59,7 @@ PathP FormShape(Drawbot* drawbot, std::initializer_list<PointT<float>> const& po
 void DrawCheckbox::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const&,
     Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, ColorChangeMap const*) const
 {
+    ui::Theme const& look = ui::ThemeOrDefault(theme);
     bool const isBar = mValueUnknown || mValue == kCheckboxMixed;
     if (rect.IsEmpty() || (mValue == kCheckboxOff && !isBar))
         return;
@@ -70,9 +72,9 @@ void DrawCheckbox::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<f
 
     Mark const& mark = isBar ? kBar : kCheck;
     MarkColors const colors = GetMarkColors(state, isBar);
-    utils::FillPath(drawbot, FormShape(drawbot, mark.outline), theme->GetColor(colors.outline));
+    utils::FillPath(drawbot, FormShape(drawbot, mark.outline), look.GetColor(colors.outline));
     utils::FillPathWithGradient(drawbot, {0, mark.top, 1, mark.bottom - mark.top},
-        FormShape(drawbot, mark.inner), theme->GetColor(colors.top), theme->GetColor(colors.bottom),
+        FormShape(drawbot, mark.inner), look.GetColor(colors.top), look.GetColor(colors.bottom),
         0.5374f, -90);
 }
 

@@ -1,4 +1,5 @@
 #include "zylui/controls/UI_RadioButtonAppearance.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "controls/MarkAndLabel.h"
 #include "skins/PaintedMark.h"
@@ -87,6 +88,7 @@ void DrawRadioButtonAppearance(Flags<ULong32> state, RadioValue value, wchar_t c
     Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool allowMnemonics,
     bool displayMnemonics, std::size_t mnemonicLocation)
 {
+    ui::Theme const& colors = ui::ThemeOrDefault(theme);
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
     ui::UI_Node::UI_ClipToRect(rect, drawbot);
@@ -97,14 +99,14 @@ void DrawRadioButtonAppearance(Flags<ULong32> state, RadioValue value, wchar_t c
     mark.SetWidth(size);
     if (hasText && fontSize > 0)
         MakeRoomForLabel(mark, label, rect,
-            FontP(drawbot->GetSupplier(), theme->GetFontName(0).c_str(), nullptr, fontSize));
+            FontP(drawbot->GetSupplier(), colors.GetFontName(0).c_str(), nullptr, fontSize));
     bool const isOn = value == kRadioOn;
-    MarkLook const look{"radio", state.GetValue() << 1 | ULong32(isOn), *theme,
+    MarkLook const look{"radio", state.GetValue() << 1 | ULong32(isOn), colors,
         ui::kColorRadioLight, ui::kColorRadioDownShadow};
     DrawPaintedMark(drawbot, mark, look, [&](Drawbot* target) {
         float const scale = size / kDesignSize;
         target->GetSurface()->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
-        MarkPainter const painter(state, *theme, target);
+        MarkPainter const painter(state, colors, target);
         painter.DrawBody();
         if (isOn)
             painter.DrawDot();
@@ -114,8 +116,8 @@ void DrawRadioButtonAppearance(Flags<ULong32> state, RadioValue value, wchar_t c
         return;
     label.SetHeight(size);
     bool const isDisabled = state.IsSet(kControlStateDisabled);
-    utils::DrawString(drawbot, theme->GetFontName(0),
-        theme->GetColor(isDisabled ? ui::kColorRadioLabelDisabled : ui::kColorRadioLabel), text,
+    utils::DrawString(drawbot, colors.GetFontName(0),
+        colors.GetColor(isDisabled ? ui::kColorRadioLabelDisabled : ui::kColorRadioLabel), text,
         label, fontSize, kTextLeft, kTruncateEndEllipsis, displayMnemonics, allowMnemonics,
         mnemonicLocation, nullptr);
 }

@@ -1,4 +1,5 @@
 #include "zylui/controls/UI_TextButtonAppearance.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -28,17 +29,18 @@ void DrawButtonLabelAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
     ColorChangeMap const* colorChangeMap, bool allowMnemonics, bool displayMnemonics,
     std::size_t mnemonicLocation)
 {
+    ui::Theme const& look = ui::ThemeOrDefault(theme);
     if (!text || !*text || fontSize == 0)
         return;
 
-    FontP const font(drawbot->GetSupplier(), theme->GetFontName(0).c_str(), nullptr, fontSize);
+    FontP const font(drawbot->GetSupplier(), look.GetFontName(0).c_str(), nullptr, fontSize);
     float const x = alignment == kTextLeft ? rect.Left() + indent
         : alignment == kTextRight          ? rect.Right() - indent
                                            : rect.GetCenter().x;
     PointT<float> const anchor = PointT<float>(x, GetFontBaseline(font, rect)) + offset;
 
     auto const drawAt = [&](PointT<float> const& point, ui::UI_Color colorID) {
-        ColorRGBA color = theme->GetColor(UI_GetColorFromChangeMap(colorID, colorChangeMap));
+        ColorRGBA color = look.GetColor(UI_GetColorFromChangeMap(colorID, colorChangeMap));
         color.SetAlpha(color.GetAlpha() * opacity);
         BrushP const brush(drawbot->GetSupplier(), color);
         if (allowMnemonics) {
@@ -50,7 +52,7 @@ void DrawButtonLabelAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
                 brush, font, text, point, alignment, kTruncateNone, 0);
         }
     };
-    drawAt(OffsetPointY(anchor, theme->GetTextShadowOffset()),
+    drawAt(OffsetPointY(anchor, look.GetTextShadowOffset()),
         state.IsSet(kControlStateDisabled) ? ui::kColorButtonLabelShadowDisabled
                                            : ui::kColorButtonLabelShadow);
     drawAt(anchor, GetTextColor(state));

@@ -45,16 +45,16 @@ void DecibelRuler::SetTranslator(boost::intrusive_ptr<FaderTranslator> translato
     mTranslator = std::move(translator);
 }
 
-double DecibelRuler::GetValueFromDecibels(double decibels) const
+double DecibelRuler::GetValueFromDecibels_(double decibels) const
 {
-    return IsFader() ? mTranslator->GetNormalizedValue(decibels)
-                     : zylcore::utility::DecibelsToAmplitude(decibels);
+    return IsFader_() ? mTranslator->GetNormalizedValue(decibels)
+                      : zylcore::utility::DecibelsToAmplitude(decibels);
 }
 
-double DecibelRuler::GetDecibelsFromValue(double value) const
+double DecibelRuler::GetDecibelsFromValue_(double value) const
 {
-    return IsFader() ? mTranslator->GetDecibelValue(value)
-                     : zylcore::utility::AmplitudeToDecibels(value);
+    return IsFader_() ? mTranslator->GetDecibelValue(value)
+                      : zylcore::utility::AmplitudeToDecibels(value);
 }
 
 void DecibelRuler::GetRulerNumber(UTF16String& text, double value, int precision) const
@@ -67,7 +67,7 @@ void DecibelRuler::GetRulerNumber(UTF16String& text, double value, int precision
 
 // What one drawing shows. Upper numbers stand at positive values, lower ones at their mirror
 // images.
-struct DecibelRuler::Scale {
+struct DecibelRuler::Scale_ {
     DecibelRuler& ruler;
     drawbot::Drawbot* const drawbot;
     RectT<Long32> const rect;
@@ -87,15 +87,15 @@ struct DecibelRuler::Scale {
         ruler.QueueMajorTick(0, silence);
 
         double const largest = std::max(std::abs(ruler.GetValue1()), std::abs(ruler.GetValue2()));
-        double const end = ruler.GetDecibelsFromValue(largest);
-        if (ruler.IsFader()) {
+        double const end = ruler.GetDecibelsFromValue_(largest);
+        if (ruler.IsFader_()) {
             QueueNumber(largest, end, std::abs(end - std::round(end)) < 0.05 ? 0 : 1);
             QueueNumber(ruler.mTranslator->GetZeroPosition(), 0, 0);
         }
         // Else there is a number beyond the end, for the ticks up to there.
         QueueWhatFits(
-            {zylcore::utility::kSilentDecibels, silence, ruler.IsFader() ? 0 : GetLength(silent)},
-            end, ruler.IsFader() ? end : end + 6);
+            {zylcore::utility::kSilentDecibels, silence, ruler.IsFader_() ? 0 : GetLength(silent)},
+            end, ruler.IsFader_() ? end : end + 6);
     }
 
     struct Label {
@@ -115,13 +115,13 @@ struct DecibelRuler::Scale {
              decibels = GetNextNumber(decibels, step)) {
             int const precision = step < 1 ? 1 : 0;
             Label const label{
-                decibels, GetPixel(decibels), GetLength(ruler.FormatNumber(decibels, precision))};
+                decibels, GetPixel(decibels), GetLength(ruler.FormatNumber_(decibels, precision))};
             int const free = GetFree(last, label);
             bool const isInWay = end > kTolerance && decibels < 0 && GetFree(label, zero) <= gap;
             if (free <= gap || isInWay)
                 continue;
 
-            QueueNumber(ruler.GetValueFromDecibels(decibels), decibels, precision);
+            QueueNumber(ruler.GetValueFromDecibels_(decibels), decibels, precision);
             if (++count > 1)
                 QueueMinorTicks(last.decibels, decibels);
             lengths += label.length;
@@ -135,7 +135,7 @@ struct DecibelRuler::Scale {
 
     void QueueNumber(double value, double decibels, int precision)
     {
-        UTF16String const number = ruler.FormatNumber(decibels, precision);
+        UTF16String const number = ruler.FormatNumber_(decibels, precision);
         QueueOnSides(value, [&](double side, int pixel) {
             ruler.QueueString(drawbot, rect, number, pixel, Flags<ULong32>());
             ruler.QueueMajorTick(side, pixel);
@@ -146,7 +146,7 @@ struct DecibelRuler::Scale {
     {
         int const count = GetMinorCount(to - from);
         for (int i = 1; i < count; ++i)
-            QueueOnSides(ruler.GetValueFromDecibels(from + i * (to - from) / count),
+            QueueOnSides(ruler.GetValueFromDecibels_(from + i * (to - from) / count),
                 [&](double side, int pixel) { ruler.QueueMinorTick(side, pixel); });
     }
 
@@ -161,7 +161,7 @@ struct DecibelRuler::Scale {
 
     int GetPixel(double decibels) const
     {
-        return ruler.GetPixelFromValue(ruler.GetValueFromDecibels(decibels));
+        return ruler.GetPixelFromValue(ruler.GetValueFromDecibels_(decibels));
     }
 
     int GetLength(UTF16String const& text) const
@@ -177,9 +177,9 @@ struct DecibelRuler::Scale {
 
 void DecibelRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
 {
-    DrawScale(drawbot, rect, [&] {
-        if (HasScale())
-            Scale{*this, drawbot, rect}.Queue();
+    DrawScale_(drawbot, rect, [&] {
+        if (HasScale_())
+            Scale_{*this, drawbot, rect}.Queue();
     });
 }
 

@@ -40,7 +40,7 @@ bool LinearRuler::GetSpacing(drawbot::Drawbot* drawbot, double largest, double& 
     int& minorCount, int& precision)
 {
     double const range = GetValue2() - GetValue1();
-    double const span = GetSpan();
+    double const span = GetSpan_();
     double const divisor = GetStepFactor() < 1 ? span / 50 : GetStepFactor();
     double const sign = range < 0 ? -1 : 1;
     for (double factor = 0.4; factor <= 1e7; factor *= 1.2) {
@@ -53,7 +53,7 @@ bool LinearRuler::GetSpacing(drawbot::Drawbot* drawbot, double largest, double& 
             return false; // the next step is beyond all numbers
 
         PointT<Long32> const size =
-            MeasureString(drawbot, FormatNumber(largest, IsVertical() ? 0 : precision));
+            MeasureString(drawbot, FormatNumber_(largest, IsVertical() ? 0 : precision));
         double const distance = std::trunc(step * (span - 3) / std::abs(range));
         if (distance > (IsVertical() ? size.y + 1 : size.x + 8)) {
             step *= sign;
@@ -65,10 +65,10 @@ bool LinearRuler::GetSpacing(drawbot::Drawbot* drawbot, double largest, double& 
 
 void LinearRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
 {
-    DrawScale(drawbot, rect, [&] { QueueScale(drawbot, rect); });
+    DrawScale_(drawbot, rect, [&] { QueueScale_(drawbot, rect); });
 }
 
-void LinearRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
+void LinearRuler::QueueScale_(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
 {
     double const range = GetValue2() - GetValue1();
     double const largest = std::max(std::abs(GetValue1()), std::abs(GetValue2()));
@@ -77,7 +77,7 @@ void LinearRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rec
     int minorCount = 1;
     int precision = 0;
     bool const hasNumbers =
-        HasScale() && GetSpacing(drawbot, largest, value, step, minorCount, precision);
+        HasScale_() && GetSpacing(drawbot, largest, value, step, minorCount, precision);
     if (hasNumbers && mStyle.IsSet(kWholeSteps) && std::abs(step) <= 1) {
         step = range < 0 ? -1 : 1;
         value = std::floor(GetValue1() - step);
@@ -100,7 +100,7 @@ void LinearRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rec
     constexpr int kMostNumbers = 100000;
     for (int i = 0; hasNumbers && i < kMostNumbers && !isBehind(); ++i) {
         int const pixel = GetPixelFromValue(value);
-        QueueString(drawbot, rect, FormatNumber(value, precision), pixel, Flags<ULong32>());
+        QueueString(drawbot, rect, FormatNumber_(value, precision), pixel, Flags<ULong32>());
         QueueMajorTick(value, pixel);
 
         double const minorStep = AdjustMinorStep(step);

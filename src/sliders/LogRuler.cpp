@@ -19,38 +19,38 @@ void LogRuler::SetLogSeed(double seed)
         mGivenSeed = mLogSeed = seed;
 }
 
-bool LogRuler::IsLogarithmic() const
+bool LogRuler::IsLogarithmic_() const
 {
-    return GetValue1() >= 0 && GetValue2() >= 0 && HasScale()
-        && GetLogMaximum() / GetLogMinimum() > mLogStep * (1 - kPowerTolerance);
+    return GetValue1() >= 0 && GetValue2() >= 0 && HasScale_()
+        && GetLogMaximum_() / GetLogMinimum_() > mLogStep * (1 - kPowerTolerance);
 }
 
-double LogRuler::GetLogMaximum() const
+double LogRuler::GetLogMaximum_() const
 {
     return std::max(GetValue1(), GetValue2());
 }
 
-double LogRuler::GetLogMinimum() const
+double LogRuler::GetLogMinimum_() const
 {
     double const minimum = std::min(GetValue1(), GetValue2());
-    return minimum > 0 ? minimum : GetLogMaximum() / 1024;
+    return minimum > 0 ? minimum : GetLogMaximum_() / 1024;
 }
 
-LogTranslator<double> LogRuler::GetTranslator() const
+LogTranslator<double> LogRuler::GetTranslator_() const
 {
-    return {mLogStep, std::min(GetValue1(), GetValue2()), GetLogMaximum()};
+    return {mLogStep, std::min(GetValue1(), GetValue2()), GetLogMaximum_()};
 }
 
 int LogRuler::GetPixelFromValue(double value) const
 {
     return LinearRuler::GetPixelFromValue(
-        IsLogarithmic() ? GetTranslator().GetLinearValue(value) : value);
+        IsLogarithmic_() ? GetTranslator_().GetLinearValue(value) : value);
 }
 
 double LogRuler::GetValueFromPixel(int pixel) const
 {
     double const value = LinearRuler::GetValueFromPixel(pixel);
-    return IsLogarithmic() ? GetTranslator().GetLogarithmicValue(value) : value;
+    return IsLogarithmic_() ? GetTranslator_().GetLogarithmicValue(value) : value;
 }
 
 // As few decimals as tell the number, and none behind its third digit
@@ -75,7 +75,7 @@ int LogRuler::AutoPrecision(double value) const
 int LogRuler::GetMinorTickCount(bool decreasing)
 {
     // One step before the range at the most
-    double const start = decreasing ? GetLogMaximum() : GetLogMinimum();
+    double const start = decreasing ? GetLogMaximum_() : GetLogMinimum_();
     auto const move = [&](double seed) {
         double const steps = (std::log(start) - std::log(seed)) / std::log(mLogStep);
         return seed
@@ -92,28 +92,28 @@ int LogRuler::GetMinorTickCount(bool decreasing)
     return static_cast<int>(std::min(mLogStep - 1, 20.0));
 }
 
-PointT<Long32> LogRuler::MeasureNumber(drawbot::Drawbot* drawbot, double value)
+PointT<Long32> LogRuler::MeasureNumber_(drawbot::Drawbot* drawbot, double value)
 {
-    return MeasureString(drawbot, FormatNumber(value, AutoPrecision(value)));
+    return MeasureString(drawbot, FormatNumber_(value, AutoPrecision(value)));
 }
 
-bool LogRuler::IsBehind(double value, double step) const
+bool LogRuler::IsBehind_(double value, double step) const
 {
     if (!std::isnormal(value))
         return true; // there are no more
     double const last = value / step; // the number before
-    return GetValue2() > GetValue1() ? last > GetValue2() : last < GetLogMinimum();
+    return GetValue2() > GetValue1() ? last > GetValue2() : last < GetLogMinimum_();
 }
 
 bool LogRuler::GetLogSpacing(drawbot::Drawbot* drawbot, double& step, int& minorCount)
 {
     bool const decreasing = GetValue2() < GetValue1();
-    double const span = GetSpan();
-    double const ratio = std::log(GetLogMaximum() / GetLogMinimum());
+    double const span = GetSpan_();
+    double const ratio = std::log(GetLogMaximum_() / GetLogMinimum_());
     minorCount = GetMinorTickCount(decreasing);
 
     // The fewest powers of the step after which no number touches the next
-    PointT<Long32> largest = MeasureNumber(drawbot, GetLogMaximum());
+    PointT<Long32> largest = MeasureNumber_(drawbot, GetLogMaximum_());
     auto const fits = [&](double power) {
         double const spacing = std::trunc((span - 3) * std::log(power) / ratio);
         return spacing > (IsVertical() ? largest.y + 1 : largest.x + 8);
@@ -122,8 +122,8 @@ bool LogRuler::GetLogSpacing(drawbot::Drawbot* drawbot, double& step, int& minor
     for (double power = mLogStep; !found && std::isfinite(power); power *= power) {
         step = decreasing ? 1 / power : power;
         found = fits(power);
-        for (double value = mLogSeed; found && !IsBehind(value, step); value *= step) {
-            PointT<Long32> const size = MeasureNumber(drawbot, value);
+        for (double value = mLogSeed; found && !IsBehind_(value, step); value *= step) {
+            PointT<Long32> const size = MeasureNumber_(drawbot, value);
             largest = {std::max(largest.x, size.x), std::max(largest.y, size.y)};
             found = fits(power);
         }
@@ -132,38 +132,38 @@ bool LogRuler::GetLogSpacing(drawbot::Drawbot* drawbot, double& step, int& minor
 }
 
 // The last ones on both sides may lie outside.
-bool LogRuler::IsInRange(double value) const
+bool LogRuler::IsInRange_(double value) const
 {
-    return value >= GetLogMinimum() * (1 - kPowerTolerance)
-        && value <= GetLogMaximum() * (1 + kPowerTolerance);
+    return value >= GetLogMinimum_() * (1 - kPowerTolerance)
+        && value <= GetLogMaximum_() * (1 + kPowerTolerance);
 }
 
-void LogRuler::QueueNumber(
+void LogRuler::QueueNumber_(
     drawbot::Drawbot* drawbot, RectT<Long32> const& rect, double value, bool isMajor)
 {
-    if (!IsInRange(value))
+    if (!IsInRange_(value))
         return;
     int const pixel = GetPixelFromValue(value);
-    QueueString(drawbot, rect, FormatNumber(value, AutoPrecision(value)), pixel,
-        Flags<ULong32>(isMajor ? 0 : ULong32(kSecondaryLabel)));
+    QueueString(drawbot, rect, FormatNumber_(value, AutoPrecision(value)), pixel,
+        Flags<ULong32>(isMajor ? 0 : ULong32(kSecondaryLabel_)));
     isMajor ? QueueMajorTick(value, pixel) : QueueMinorTick(value, pixel);
 }
 
 void LogRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
 {
-    if (!IsLogarithmic()) {
+    if (!IsLogarithmic_()) {
         LinearRuler::Draw(drawbot, rect);
         return;
     }
-    DrawScale(drawbot, rect, [&] {
+    DrawScale_(drawbot, rect, [&] {
         double step = 0;
         int minorCount = 0;
         bool const hasNumbers = GetLogSpacing(drawbot, step, minorCount);
-        for (double value = mLogSeed; hasNumbers && !IsBehind(value, step); value *= step) {
-            QueueNumber(drawbot, rect, value, /*isMajor=*/true);
+        for (double value = mLogSeed; hasNumbers && !IsBehind_(value, step); value *= step) {
+            QueueNumber_(drawbot, rect, value, /*isMajor=*/true);
             double const distance = (value * step - value) / std::max(minorCount, 1);
             for (int i = 1; i < minorCount; ++i)
-                QueueNumber(drawbot, rect, value + i * distance, /*isMajor=*/false);
+                QueueNumber_(drawbot, rect, value + i * distance, /*isMajor=*/false);
         }
     });
 }

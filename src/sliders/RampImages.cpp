@@ -112,14 +112,14 @@ void RampImage::Convert(drawbot::ImageDestinationProfile const& profile, void* p
 }
 
 GrayscaleRampImage::GrayscaleRampImage(bool vertical, bool inverted)
-    : RampImage(vertical, {inverted ? 1.f : 0.f}, [](Components const& start, float position) {
+    : RampImage(vertical, {inverted ? 1.f : 0.f}, [](Components_ const& start, float position) {
         return ColorRGBA(std::abs(start[0] - position), 1);
     })
 {
 }
 
 RGBARampImage::RGBARampImage(bool vertical, float red, float green, float blue, float alpha)
-    : RampImage(vertical, {red, green, blue, alpha}, [](Components const& rgba, float position) {
+    : RampImage(vertical, {red, green, blue, alpha}, [](Components_ const& rgba, float position) {
         return ColorRGBA(GetComponent(rgba[0], position), GetComponent(rgba[1], position),
             GetComponent(rgba[2], position), GetComponent(rgba[3], position));
     })
@@ -128,7 +128,7 @@ RGBARampImage::RGBARampImage(bool vertical, float red, float green, float blue, 
 
 CMYKRampImage::CMYKRampImage(bool vertical, float cyan, float magenta, float yellow, float black)
     : RampImage(
-        vertical, {cyan, magenta, yellow, black}, [](Components const& cmyk, float position) {
+        vertical, {cyan, magenta, yellow, black}, [](Components_ const& cmyk, float position) {
             return RampCMYKtoRGB(GetComponent(cmyk[0], position), GetComponent(cmyk[1], position),
                 GetComponent(cmyk[2], position), GetComponent(cmyk[3], position));
         })
@@ -136,10 +136,11 @@ CMYKRampImage::CMYKRampImage(bool vertical, float cyan, float magenta, float yel
 }
 
 HSBRampImage::HSBRampImage(bool vertical, float hue, float saturation, float brightness)
-    : RampImage(vertical, {hue, saturation, brightness}, [](Components const& hsb, float position) {
-        return RampHSBtoRGB(GetComponent(hsb[0], position, 360),
-            GetComponent(hsb[1], position, 100), GetComponent(hsb[2], position, 100));
-    })
+    : RampImage(
+        vertical, {hue, saturation, brightness}, [](Components_ const& hsb, float position) {
+            return RampHSBtoRGB(GetComponent(hsb[0], position, 360),
+                GetComponent(hsb[1], position, 100), GetComponent(hsb[2], position, 100));
+        })
 {
 }
 

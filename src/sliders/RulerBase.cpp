@@ -61,10 +61,10 @@ void RulerBase::ClearQueues()
     mSecondaryLabels = {};
 }
 
-bool RulerBase::HasScale() const
+bool RulerBase::HasScale_() const
 {
     double const range = GetValue2() - GetValue1();
-    return range != 0 && std::isfinite(range) && GetSpan() >= 1;
+    return range != 0 && std::isfinite(range) && GetSpan_() >= 1;
 }
 
 int RulerBase::GetPixelFromValue(double value) const
@@ -72,7 +72,7 @@ int RulerBase::GetPixelFromValue(double value) const
     constexpr double kFarAway = 7e8; // from where a mirror image still has a number
     constexpr double kTolerance = 1e-6; // 0.58 of 400 pixels are slightly less than 232
     double const offset = zylcore::utility::GetPixelFromValue(
-        value, GetSpan(), GetValue1(), GetValue2() - GetValue1());
+        value, GetSpan_(), GetValue1(), GetValue2() - GetValue1());
     double const pixel = mPixel1 + std::trunc(offset + std::copysign(kTolerance, offset));
     return static_cast<int>(std::clamp(pixel, -kFarAway, kFarAway));
 }
@@ -80,14 +80,14 @@ int RulerBase::GetPixelFromValue(double value) const
 double RulerBase::GetValueFromPixel(int pixel) const
 {
     return zylcore::utility::GetValueFromPixel(
-        static_cast<double>(pixel) - mPixel1, GetSpan(), GetValue1(), GetValue2() - GetValue1());
+        static_cast<double>(pixel) - mPixel1, GetSpan_(), GetValue1(), GetValue2() - GetValue1());
 }
 
 // Queues
 
-void RulerBase::QueueTick(Ticks& ticks, double value, int pixel)
+void RulerBase::QueueTick_(Ticks_& ticks, double value, int pixel)
 {
-    if (!IsInRange(pixel))
+    if (!IsInRange_(pixel))
         return;
     ticks.values.push_back(value);
     ticks.pixels.push_back(pixel);
@@ -99,7 +99,7 @@ void RulerBase::SetFontSize(float size)
     mFontSupplier = nullptr;
 }
 
-void RulerBase::PrepareFont(Drawbot* drawbot)
+void RulerBase::PrepareFont_(Drawbot* drawbot)
 {
     if (mFontSupplier == drawbot->GetSupplier())
         return;
@@ -114,7 +114,7 @@ PointT<Long32> RulerBase::MeasureString(Drawbot* drawbot, UTF16String const& tex
 
     if (!drawbot->GetSurface() || text.empty())
         return {};
-    PrepareFont(drawbot);
+    PrepareFont_(drawbot);
     if (auto const known = mTextSizes.find(text); known != mTextSizes.end())
         return known->second;
     if (mTextSizes.size() == kMostSizes)
@@ -126,7 +126,7 @@ PointT<Long32> RulerBase::MeasureString(Drawbot* drawbot, UTF16String const& tex
     return size;
 }
 
-RectT<Long32> RulerBase::PlaceLabel(
+RectT<Long32> RulerBase::PlaceLabel_(
     RectT<Long32> const& rect, PointT<Long32> const& size, int pixel, Flags<ULong32> flags) const
 {
     // Along the ruler
@@ -136,11 +136,11 @@ RectT<Long32> RulerBase::PlaceLabel(
     Long32 const last = end - length;
     Long32 const distance = mVertical ? 2 : 8; // of the labels at the ends from theirs
     Long32 along = pixel - length / 2 + (mVertical ? 0 : 1);
-    if (flags.IsSet(kStartLabel)) {
+    if (flags.IsSet(kStartLabel_)) {
         along = pixel - 3 * length / 2 - distance;
         if (along < first)
             along = first + kTextGap;
-    } else if (flags.IsSet(kEndLabel)) {
+    } else if (flags.IsSet(kEndLabel_)) {
         along = pixel + length / 2 + distance;
         if (along > last)
             along = last - kTextGap;
@@ -156,7 +156,7 @@ RectT<Long32> RulerBase::PlaceLabel(
 }
 
 // Rulers can be much longer than their view, so only labels that may reach this place are compared.
-bool RulerBase::IsFree(RectT<Long32> const& place, Labels const& labels) const
+bool RulerBase::IsFree_(RectT<Long32> const& place, Labels_ const& labels) const
 {
     std::pair<long long, long long> const span = Axis(mVertical).GetSpan(place);
     return std::none_of(labels.places.lower_bound(span.first - labels.longest),
@@ -167,12 +167,12 @@ bool RulerBase::IsFree(RectT<Long32> const& place, Labels const& labels) const
 bool RulerBase::QueueString(Drawbot* drawbot, RectT<Long32> const& rect, UTF16String const& text,
     int pixel, Flags<ULong32> flags)
 {
-    bool const isAtEnd = flags.IsSet(kStartLabel | kEndLabel);
-    if (text.empty() || (mHideTruncated && !isAtEnd && !IsInRange(pixel)))
+    bool const isAtEnd = flags.IsSet(kStartLabel_ | kEndLabel_);
+    if (text.empty() || (mHideTruncated && !isAtEnd && !IsInRange_(pixel)))
         return false;
 
-    auto& labels = flags.IsSet(kSecondaryLabel) ? mSecondaryLabels : mPrimaryLabels;
-    RectT<Long32> const place = PlaceLabel(rect, MeasureString(drawbot, text), pixel, flags);
+    auto& labels = flags.IsSet(kSecondaryLabel_) ? mSecondaryLabels : mPrimaryLabels;
+    RectT<Long32> const place = PlaceLabel_(rect, MeasureString(drawbot, text), pixel, flags);
     Axis const axis(mVertical);
     auto const [first, last] = axis.GetSpan(place);
     auto const [start, end] = axis.GetSpan(rect);
@@ -180,7 +180,7 @@ bool RulerBase::QueueString(Drawbot* drawbot, RectT<Long32> const& rect, UTF16St
     // Without its last digits a number would say something else.
     bool const isCut =
         mVertical && !isAtEnd && (place.Left() < rect.Left() || place.Right() > rect.Right() + 1);
-    if ((mHideTruncated && isTruncated) || isCut || !IsFree(place, labels))
+    if ((mHideTruncated && isTruncated) || isCut || !IsFree_(place, labels))
         return false;
     labels.queue.push_back({text, place});
     labels.places.emplace(first, place);
@@ -206,15 +206,15 @@ void RulerBase::Draw(Drawbot* drawbot, RectT<Long32> const& rect)
         ui::UI_Node::UI_ClipToRect(RectT<float>(rect), drawbot);
 }
 
-void RulerBase::DrawScale(
+void RulerBase::DrawScale_(
     Drawbot* drawbot, RectT<Long32> const& rect, std::function<void()> const& queueNumbers)
 {
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     RulerBase::Draw(drawbot, rect);
     if (rect.IsEmpty())
         return;
-    QueueString(drawbot, rect, mLabel1, mPixel1, Flags<ULong32>(kStartLabel));
-    QueueString(drawbot, rect, mLabel2, mPixel2, Flags<ULong32>(kEndLabel));
+    QueueString(drawbot, rect, mLabel1, mPixel1, Flags<ULong32>(kStartLabel_));
+    QueueString(drawbot, rect, mLabel2, mPixel2, Flags<ULong32>(kEndLabel_));
     queueNumbers();
     DrawMajorTicks(drawbot, rect);
     DrawMinorTicks(drawbot, rect);
@@ -274,7 +274,7 @@ void RulerBase::DrawStrings(Drawbot* drawbot)
     faint.SetAlpha(faint.GetAlpha() * 0.4f);
     drawbot::BrushP const faintBrush(drawbot->GetSupplier(), faint);
     for (RulerLabel const& label : mSecondaryLabels.queue) {
-        if (IsFree(label.rect, mPrimaryLabels))
+        if (IsFree_(label.rect, mPrimaryLabels))
             draw(label, faintBrush);
     }
 }
@@ -289,7 +289,7 @@ int RulerBase::FindPrecision(double value, double unit) const
     return precision;
 }
 
-UTF16String RulerBase::FormatNumber(double value, int precision) const
+UTF16String RulerBase::FormatNumber_(double value, int precision) const
 {
     UTF16String text;
     GetRulerNumber(text, value, precision);

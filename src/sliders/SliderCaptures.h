@@ -11,7 +11,7 @@ template <class T> class SliderCapture : public ChangeCapture {
 protected:
     SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
         : ChangeCapture(slider, press)
-        , mAtPress(slider->GetState())
+        , mAtPress(slider->GetState_())
     {
     }
 
@@ -21,9 +21,9 @@ protected:
     }
 
 private:
-    void RestoreValue() override { GetSlider()->GoBackTo(mAtPress); }
+    void RestoreValue() override { GetSlider()->GoBackTo_(mAtPress); }
 
-    typename UI_SliderT<T>::State const mAtPress;
+    typename UI_SliderT<T>::State_ const mAtPress;
 };
 
 // Drags the thumb.
@@ -67,7 +67,7 @@ public:
     }
 
 private:
-    typename UI_SliderT<T>::Range mStartValue; // where the thumb was at the press
+    typename UI_SliderT<T>::Range_ mStartValue; // where the thumb was at the press
     bool const mJump;
 };
 
@@ -77,8 +77,8 @@ public:
     SliderPagingCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
         : SliderCapture<T>(slider, press)
         , mPointer(press.GetPosition())
-        , mTowardsStart(
-              slider->AlongTrack(mPointer) < slider->AlongTrack(slider->GetThumbRect().GetCenter()))
+        , mTowardsStart(slider->AlongTrack_(mPointer)
+              < slider->AlongTrack_(slider->GetThumbRect().GetCenter()))
     {
     }
 
@@ -122,16 +122,16 @@ private:
     void GoOnePage()
     {
         auto const slider = this->GetSlider();
-        slider->DoScroll(mTowardsStart != slider->HasMostAtStart(), /*page=*/true, 1);
+        slider->DoScroll(mTowardsStart != slider->HasMostAtStart_(), /*page=*/true, 1);
     }
 
     bool HasArrived() const
     {
         auto const slider = this->GetSlider();
         RectT<float> const thumb = slider->GetThumbRect();
-        float const pointer = slider->AlongTrack(mPointer);
-        return mTowardsStart ? slider->AlongTrack(thumb.GetOrigin()) <= pointer
-                             : slider->AlongTrack(thumb.GetBottomRight()) >= pointer;
+        float const pointer = slider->AlongTrack_(mPointer);
+        return mTowardsStart ? slider->AlongTrack_(thumb.GetOrigin()) <= pointer
+                             : slider->AlongTrack_(thumb.GetBottomRight()) >= pointer;
     }
 
     utility::OS_Time mStart;

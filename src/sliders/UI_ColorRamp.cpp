@@ -65,7 +65,7 @@ void UI_ColorRamp::UpdateThumb()
 }
 
 // The way of the thumb's tip, beside the thumb
-RectT<float> UI_ColorRamp::GetTrackRect() const
+RectT<float> UI_ColorRamp::GetTrackRect_() const
 {
     RectT<float> const all = GetSlideableRect();
     PointT<float> const thumb = GetThumbRect().GetSize();

@@ -15,7 +15,7 @@ DrawColorRampParameters::DrawColorRampParameters(UI_ColorRamp const* ramp)
     , mZeroPoint(ramp->GetZeroPoint())
     , mBorderColor(GetColor(ui::kColorStrongOutline))
 {
-    RectT<float> const track = ramp->GetTrackRect();
+    RectT<float> const track = ramp->GetTrackRect_();
     mGlobalOffset =
         ramp->UI_LocalToGlobal(RectToWholePixels(track, zylcore::geom::PixelRounding::kOutward))
             .GetOrigin();

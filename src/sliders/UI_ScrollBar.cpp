@@ -22,10 +22,10 @@ UI_ScrollBar::UI_ScrollBar(Flags<ULong32> flags)
     , mScrollButtonsTogether(IsScrollBarArrowPositionTogether())
 {
     UI_SetNodeID("UI_ScrollBar");
-    SetRole(accessibility::kRoleScrollBar);
+    SetAccessibleRole(accessibility::kRoleScrollBar);
     bool const isVertical = flags.IsSet(kScrollBarVertical);
     InstallSliderThumb(new UI_ScrollThumb(isVertical, mScrollButtonsTogether));
-    if (HasArrows())
+    if (HasArrows_())
         InstallScrollButtons(new UI_ScrollButton(true, isVertical, mScrollButtonsTogether),
             new UI_ScrollButton(false, isVertical, mScrollButtonsTogether));
 }
@@ -58,7 +58,7 @@ void UI_ScrollBar::UpdateChildPositions()
 {
     constexpr double kArrowLengthToThickness = 15 / 11.0;
 
-    if (!HasArrows())
+    if (!HasArrows_())
         return;
     utility::Axis const axis(IsVertical());
     RectT<float> const bar = UI_GetLocalRectF(false);
@@ -80,17 +80,17 @@ void UI_ScrollBar::ScrollButtonChanged(UI_InteractiveControlChangedMessage* mess
 
     auto const keepAlive = HoldIfCounted(this);
     auto const change = message->GetChangeMessage();
-    if (change != Message::kBeginChange && IsChanging() && HasStepped())
-        GoBackTo(mReached); // wherever the owner shows it meanwhile
-    if (change == Message::kCancelChange && HasStepped())
-        return FinishWithNewValue(); // who lets go beside the arrow has scrolled all the same
+    if (change != Message::kBeginChange && IsChanging_() && HasStepped_())
+        GoBackTo_(mReached); // wherever the owner shows it meanwhile
+    if (change == Message::kCancelChange && HasStepped_())
+        return FinishWithNewValue_(); // who lets go beside the arrow has scrolled all the same
     if (change != Message::kContinueChange)
         return ForwardInteractiveControlMessageFromChild(message);
-    Range const before = GetValueRange();
+    Range_ const before = GetValueRange();
     Scroll(message->GetSubject() == GetScrollButton(true), /*page=*/false, 1);
     if (GetValueRange() != before)
         ContinueInteractiveChange(message->GetModKeys());
-    mReached = GetState();
+    mReached = GetState_();
 }
 
 // The thumb
@@ -103,7 +103,7 @@ UI_ScrollThumb const* UI_ScrollBar::GetScrollThumb() const
 RectT<float> UI_ScrollBar::GetSlideableRect() const
 {
     RectT<float> const all = UI_GetLocalRectF(false);
-    if (!HasArrows())
+    if (!HasArrows_())
         return all;
     utility::Axis const axis(IsVertical());
     auto const [first, firstEnd] = axis.GetSpan(GetScrollButton(true)->UI_GetLocalRectF(true));
@@ -114,7 +114,7 @@ RectT<float> UI_ScrollBar::GetSlideableRect() const
 
 void UI_ScrollBar::UpdateThumb()
 {
-    if (HasArrows()) {
+    if (HasArrows_()) {
         bool const isSlideable = IsSlideable();
         for (bool const first : {true, false})
             GetScrollButton(first)->SetDisabled(!isSlideable);
@@ -122,10 +122,10 @@ void UI_ScrollBar::UpdateThumb()
     UI_SliderT::UpdateThumb();
 }
 
-auto UI_ScrollBar::GetPresentRange(Range start) const -> Range
+auto UI_ScrollBar::GetPresentRange_(Range_ start) const -> Range_
 {
-    Range const now = GetValueRange();
-    return MoveRange(now, start.first - now.first);
+    Range_ const now = GetValueRange();
+    return MoveRange_(now, start.first - now.first);
 }
 
 void UI_ScrollBar::UI_SizeChanged(RectT<float> const& bounds)

@@ -1,5 +1,6 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
 namespace zylui::controls {
@@ -24,7 +25,7 @@ void UI_ScrollBar::Draw(Flags<ULong32> state, Flags<ULong32> flags, bool valueUn
     bool const dimmed = valueUnknown || state.IsSet(kControlStateDisabled);
     RectT<float> const trough = InsetRect(bounds, 1.f);
     auto const fill = [&](RectT<float> const& rect, ui::UI_Color color) {
-        drawbot->GetSurface()->PaintRect(theme->GetColor(color), rect);
+        drawbot->GetSurface()->PaintRect(ui::ThemeOrDefault(theme).GetColor(color), rect);
     };
     fill(bounds, dimmed ? ui::kColorScrollEdgeDimmed : ui::kColorScrollEdge);
     if (trough.IsEmpty())

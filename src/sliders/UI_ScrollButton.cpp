@@ -1,4 +1,5 @@
 #include "zylui/sliders/UI_ScrollButton.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "zylui/drawbot/DrawingUtils.h"
 
@@ -37,6 +38,7 @@ void UI_ScrollButton::Draw(Flags<ULong32> state, bool, float, float, RectT<float
     DrawButtonFace const& face, ColorChangeMap const*, Drawbot* drawbot,
     boost::intrusive_ptr<ui::Theme> theme, bool)
 {
+    ui::Theme const& look = ui::ThemeOrDefault(theme);
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
 
@@ -51,7 +53,7 @@ void UI_ScrollButton::Draw(Flags<ULong32> state, bool, float, float, RectT<float
                     body.Left(), (isUpOrLeft ? body.Bottom() : body.Top()) + side, body.Width(), 1)
                 : RectT<float>(
                     (isUpOrLeft ? body.Right() : body.Left()) + side, body.Top(), 1, body.Height());
-            drawbot->GetSurface()->PaintRect(theme->GetColor(color), line);
+            drawbot->GetSurface()->PaintRect(look.GetColor(color), line);
         };
         if (isUpOrLeft)
             fillBeside(1, ui::kColorScrollTrackLeft);
@@ -59,10 +61,9 @@ void UI_ScrollButton::Draw(Flags<ULong32> state, bool, float, float, RectT<float
         ui::UI_Color const rim = down ? ui::kColorScrollButtonRimDown : ui::kColorScrollButtonRim;
         ui::UI_Color const inside =
             down ? ui::kColorScrollButtonFaceDown : ui::kColorScrollButtonFace;
-        utils::DrawGradient(
-            drawbot, body, theme->GetColor(rim), theme->GetColor(rim + 1), 0.39f, 90);
-        utils::DrawGradient(drawbot, InsetRect(body, 1.f), theme->GetColor(inside),
-            theme->GetColor(inside + 1), down ? 0.63f : 0.4f, 90);
+        utils::DrawGradient(drawbot, body, look.GetColor(rim), look.GetColor(rim + 1), 0.39f, 90);
+        utils::DrawGradient(drawbot, InsetRect(body, 1.f), look.GetColor(inside),
+            look.GetColor(inside + 1), down ? 0.63f : 0.4f, 90);
     }
     face.Draw(state, body, contentOffset, drawbot, theme, nullptr);
 }

@@ -1,4 +1,5 @@
 #include "zylui/sliders/UI_ScrollThumb.h"
+#include "zylui/themes/DefaultTheme.h"
 
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/sliders/UI_ScrollBar.h"
@@ -12,7 +13,7 @@ UI_ScrollThumb::UI_ScrollThumb(bool isVertical, bool)
     : mIsVertical(isVertical)
 {
     UI_SetNodeID("UI_ScrollThumb");
-    SetRole(accessibility::kRoleIndicator);
+    SetAccessibleRole(accessibility::kRoleIndicator);
 }
 
 bool UI_ScrollThumb::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -22,9 +23,9 @@ bool UI_ScrollThumb::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     return false;
 }
 
-RectT<Long32> UI_ScrollThumb::GetPaintedRect() const
+RectT<Long32> UI_ScrollThumb::GetPaintedRect_() const
 {
-    RectT<Long32> thumb = UI_Button::GetPaintedRect();
+    RectT<Long32> thumb = UI_Button::GetPaintedRect_();
     return thumb.IsEmpty() ? thumb : thumb.InsetByEdges(0, 0, -!mIsVertical, -mIsVertical);
 }
 
@@ -47,6 +48,7 @@ void UI_ScrollThumb::Draw(Flags<ULong32> state, bool, float, float, RectT<float>
     PointT<float> const& contentOffset, bool isVertical, DrawButtonFace const& face,
     ColorChangeMap const*, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool)
 {
+    ui::Theme const& look = ui::ThemeOrDefault(theme);
     int const place = state.IsSet(kControlStateDown) ? 2
         : state.IsSet(kControlStateRollover)         ? 1
                                                      : 0;
@@ -64,11 +66,11 @@ void UI_ScrollThumb::Draw(Flags<ULong32> state, bool, float, float, RectT<float>
     RectT<float> const shadow = isVertical
         ? RectT<float>(rect.Left() + 1.5f, rect.Bottom(), rect.Width() - 3, 1)
         : RectT<float>(rect.Right(), rect.Top() + 1.5f, 1, rect.Height() - 3);
-    drawbot->GetSurface()->PaintRect(theme->GetColor(ui::kColorScrollTrackLeft), shadow);
-    drawbot->GetSurface()->PaintRect(theme->GetColor(outline), rect);
-    utils::DrawGradient(drawbot, InsetRect(rect, 1.f), theme->GetColor(rimBottom),
-        theme->GetColor(rimTop), 0.39f, 90);
-    drawbot->GetSurface()->PaintRect(theme->GetColor(inside), InsetRect(rect, 2.f));
+    drawbot->GetSurface()->PaintRect(look.GetColor(ui::kColorScrollTrackLeft), shadow);
+    drawbot->GetSurface()->PaintRect(look.GetColor(outline), rect);
+    utils::DrawGradient(
+        drawbot, InsetRect(rect, 1.f), look.GetColor(rimBottom), look.GetColor(rimTop), 0.39f, 90);
+    drawbot->GetSurface()->PaintRect(look.GetColor(inside), InsetRect(rect, 2.f));
     face.Draw(state, rect, contentOffset, drawbot, theme, nullptr);
 }
 

@@ -17,7 +17,7 @@ UI_Slider::UI_Slider(SliderDirection direction, bool hasBorder)
     , mHasBorder(hasBorder)
 {
     UI_SetNodeID("UI_Slider");
-    SetRole(accessibility::kRoleSlider);
+    SetAccessibleRole(accessibility::kRoleSlider);
     UI_SetClipToSelfEnabled(true); // ticks may be longer than there is room
     InstallSliderThumb(new UI_SliderThumb(direction, hasBorder));
     SetLeftClickBackgroundClickBehavior(kSliderBackgroundClick_JumpToClick);
@@ -56,7 +56,7 @@ float UI_Slider::GetMinThumbSize() const
     constexpr float kThumbLength = 12; // when the slider is as thick as recommended
 
     utility::Axis const axis(IsVertical());
-    if (!HasAutoThumbSize())
+    if (!HasAutoThumbSize_())
         return axis.GetLength(GetThumbRect());
     float const thickness = axis.GetOther().GetLength(GetSlideableRect());
     float const recommended = GetRecommendedSize(mDirection, mHasBorder);
@@ -92,12 +92,12 @@ bool UI_Slider::Acc_PutValue(UTF16String const& value)
     auto* const whole = dynamic_cast<UI_InteractiveControlView*>(UI_GetParentNode());
     if (whole && whole->Acc_PutValue(value))
         return true;
-    return PutNumber(value, [this](double number) {
-        auto const before = GetState();
+    return PutNumber_(value, [this](double number) {
+        auto const before = GetState_();
         if (GetSnapToIntegralValues())
             number = std::round(number);
         SetValue(std::clamp(number, GetExtent().first, GetExtent().second));
-        return GetState() != before;
+        return GetState_() != before;
     });
 }
 

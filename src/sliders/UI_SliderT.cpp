@@ -24,7 +24,7 @@ UI_SliderT<T>::UI_SliderT(bool horizontal)
 
 // The value
 
-template <class T> void UI_SliderT<T>::SetValueRange(Range range)
+template <class T> void UI_SliderT<T>::SetValueRange(Range_ range)
 {
     if (ChangeCapture::Postpone(*this, [=] { SetValueRange(range); }))
         return;
@@ -33,22 +33,22 @@ template <class T> void UI_SliderT<T>::SetValueRange(Range range)
         return;
     SetValueKnown();
     mValueRange = range;
-    InvalidateValue();
+    InvalidateValue_();
     UpdateThumb();
 }
 
-template <class T> void UI_SliderT<T>::GoBackTo(State const& state)
+template <class T> void UI_SliderT<T>::GoBackTo_(State_ const& state)
 {
-    SetValueRange(GetPresentRange(state.first));
+    SetValueRange(GetPresentRange_(state.first));
     if (state.second)
         SetValueUnknown();
 }
 
-template <class T> void UI_SliderT<T>::SetExtent(Range extent)
+template <class T> void UI_SliderT<T>::SetExtent(Range_ extent)
 {
-    if (!this->SetLook(extent, mExtent))
+    if (!this->SetLook_(extent, mExtent))
         return;
-    this->ClearSegments();
+    this->ClearSegments_();
     UpdateThumb();
 }
 
@@ -61,7 +61,7 @@ template <class T> void UI_SliderT<T>::AddSliderSegment(NumberSegmentT<T> const&
 template <class T> void UI_SliderT<T>::SetTicks(std::vector<float> const& ticks)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!SetKnownValue(ticks, mTicks))
+    if (!SetKnownValue_(ticks, mTicks))
         return;
     UpdateThumb();
     if (!mTicks.empty())
@@ -71,7 +71,7 @@ template <class T> void UI_SliderT<T>::SetTicks(std::vector<float> const& ticks)
 template <class T> void UI_SliderT<T>::SetSnapOnTicks(bool snap)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (SetKnownValue(snap, mSnapOnTicks))
+    if (SetKnownValue_(snap, mSnapOnTicks))
         UpdateThumb();
 }
 
@@ -79,7 +79,7 @@ template <class T> void UI_SliderT<T>::SetSnapToIntegralValues(bool snap)
 {
     mSnapToIntegralValues = snap;
     if (snap)
-        this->SetLook({}, mTicks);
+        this->SetLook_({}, mTicks);
 }
 
 template <class T> T UI_SliderT<T>::GetDefaultScrollSize(bool page) const
@@ -97,7 +97,7 @@ template <class T> T UI_SliderT<T>::GetScrollSize(bool page) const
 }
 
 // Keeps the range within the extent and on whole numbers.
-template <class T> auto UI_SliderT<T>::MoveRange(Range range, T delta) const -> Range
+template <class T> auto UI_SliderT<T>::MoveRange_(Range_ range, T delta) const -> Range_
 {
     T const lowest = mExtent.first;
     T const length = range.second - range.first;
@@ -123,8 +123,8 @@ template <class T> bool UI_SliderT<T>::OffsetScroll(T delta)
     if (delta == 0 || std::isnan(delta))
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    Range const before = mValueRange;
-    SetValueRange(MoveRange(before, delta));
+    Range_ const before = mValueRange;
+    SetValueRange(MoveRange_(before, delta));
     return mValueRange != before;
 }
 
@@ -136,18 +136,18 @@ template <class T> void UI_SliderT<T>::Scroll(bool backward, bool page, T count)
     OffsetScroll(backward ? -distance : distance);
 }
 
-template <class T> template <class Change> void UI_SliderT<T>::ChangeByUser(Change change)
+template <class T> template <class Change> void UI_SliderT<T>::ChangeByUser_(Change change)
 {
-    ChangeInOneStep([&] {
-        auto const before = GetState();
+    ChangeInOneStep_([&] {
+        auto const before = GetState_();
         change();
-        return GetState() != before;
+        return GetState_() != before;
     });
 }
 
 template <class T> void UI_SliderT<T>::DoScroll(bool backward, bool page, T count)
 {
-    ChangeByUser([=] { Scroll(backward, page, count); });
+    ChangeByUser_([=] { Scroll(backward, page, count); });
 }
 
 // The thumb
@@ -194,26 +194,26 @@ template <class T> bool UI_SliderT<T>::IsSlideable() const
         && mExtent.first < mExtent.second;
 }
 
-template <class T> T UI_SliderT<T>::GetFreeLength() const
+template <class T> T UI_SliderT<T>::GetFreeLength_() const
 {
     return (mExtent.second - mExtent.first) - (mValueRange.second - mValueRange.first);
 }
 
-template <class T> T UI_SliderT<T>::GetThumbPercent() const
+template <class T> T UI_SliderT<T>::GetThumbPercent_() const
 {
-    if (this->HasSegments())
+    if (this->HasSegments_())
         return this->ModelValueToSliderValue(mValueRange.first);
-    T const free = GetFreeLength();
+    T const free = GetFreeLength_();
     return free > 0 ? Clamp<T>(0, (mValueRange.first - mExtent.first) / free, 1) : 0;
 }
 
 template <class T> RectT<float> UI_SliderT<T>::GetCalculatedThumbRect(T percent) const
 {
     RectT<float> const track = GetSlideableRect();
-    float const trackLength = AlongTrack(track.GetSize());
+    float const trackLength = AlongTrack_(track.GetSize());
     if (!mAutoThumbSize) {
         PointT<float> const size = GetThumbRect().GetSize();
-        auto const way = static_cast<float>(percent * (trackLength - AlongTrack(size)));
+        auto const way = static_cast<float>(percent * (trackLength - AlongTrack_(size)));
         return mHorizontal ? RectT<float>({track.Left() + way, track.Bottom() - size.y}, size)
                            : RectT<float>({track.Left(), track.Top() + way}, size);
     }
@@ -223,7 +223,7 @@ template <class T> RectT<float> UI_SliderT<T>::GetCalculatedThumbRect(T percent)
     T const part = (mValueRange.second - mValueRange.first) / (mExtent.second - mExtent.first);
     float const length = std::max<float>(RoundToInt(part * trackLength), GetMinThumbSize());
     float const start =
-        RoundToInt(percent * (trackLength - length) + AlongTrack(track.GetOrigin()));
+        RoundToInt(percent * (trackLength - length) + AlongTrack_(track.GetOrigin()));
     return utility::Axis(IsVertical()).Place(track, start, length);
 }
 
@@ -231,9 +231,9 @@ template <class T> void UI_SliderT<T>::UpdateThumb()
 {
     boost::intrusive_ptr<ui::UI_Node> const thumb = ChildGet(0);
     bool const fits = !mAutoThumbSize
-        || (IsSlideable() && GetMinThumbSize() * 1.5f <= AlongTrack(GetSlideableRect().GetSize()));
+        || (IsSlideable() && GetMinThumbSize() * 1.5f <= AlongTrack_(GetSlideableRect().GetSize()));
     if (fits)
-        thumb->UI_SetLocalRectF(GetCalculatedThumbRect(GetThumbPercent()));
+        thumb->UI_SetLocalRectF(GetCalculatedThumbRect(GetThumbPercent_()));
     thumb->UI_Show(fits);
 }
 
@@ -245,9 +245,9 @@ bool UI_SliderT<T>::IsSliderThumbCaptured(boost::intrusive_ptr<ui::InputCapture>
 
 // Dragging
 
-template <class T> T UI_SliderT<T>::GetNearestTick(T value) const
+template <class T> T UI_SliderT<T>::GetNearestTick_(T value) const
 {
-    bool const isEven = !this->HasSegments();
+    bool const isEven = !this->HasSegments_();
     T const length = mExtent.second - mExtent.first;
     T const percent =
         isEven ? (value - mExtent.first) / length : this->ModelValueToSliderValue(value);
@@ -265,32 +265,32 @@ template <class T> T UI_SliderT<T>::GetNearestTick(T value) const
 
 template <class T>
 void UI_SliderT<T>::DoScrollThumb(
-    PointT<float> const& offset, Flags<unsigned char> modifiers, Range startValue)
+    PointT<float> const& offset, Flags<unsigned char> modifiers, Range_ startValue)
 {
     T const travel =
-        AlongTrack(GetSlideableRect().GetSize()) - AlongTrack(GetThumbRect().GetSize());
-    T const free = GetFreeLength();
+        AlongTrack_(GetSlideableRect().GetSize()) - AlongTrack_(GetThumbRect().GetSize());
+    T const free = GetFreeLength_();
     if (!(travel > 0 && free > 0))
         return;
 
     auto const keepAlive = HoldIfCounted(this);
-    auto const before = GetState();
-    Range value = GetPresentRange(startValue);
-    if (T const way = AlongTrack(offset) / travel; way != 0) {
-        T delta = this->HasSegments()
+    auto const before = GetState_();
+    Range_ value = GetPresentRange_(startValue);
+    if (T const way = AlongTrack_(offset) / travel; way != 0) {
+        T delta = this->HasSegments_()
             ? this->SliderValueToModelValue(way + this->ModelValueToSliderValue(value.first))
                 - value.first
             : way * free;
         T const line = GetEffectiveLineSize();
         if (mSnapLinesOnThumbScroll && line != 0)
             delta = std::round(delta / line) * line;
-        value = MoveRange(value, delta);
+        value = MoveRange_(value, delta);
         if (!mTicks.empty() && mSnapOnTicks
-            && (!mDoSnapToTicks || !*mDoSnapToTicks || (*mDoSnapToTicks)(modifiers)))
-            value.first = value.second = GetNearestTick(value.first);
+            && (!mDoSnapToTicks || !*mDoSnapToTicks || CallFunction(mDoSnapToTicks, modifiers)))
+            value.first = value.second = GetNearestTick_(value.first);
     }
     SetValueRange(value);
-    if (GetState() != before)
+    if (GetState_() != before)
         ContinueInteractiveChange(modifiers);
 }
 
@@ -299,14 +299,14 @@ void UI_SliderT<T>::ScrollToMousePosition(
     PointT<float> const& position, Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
-    auto const before = GetState();
+    auto const before = GetState_();
     T const length = mValueRange.second - mValueRange.first;
     T const lowest = mExtent.first;
-    Range const start(lowest, std::isnan(length) ? lowest : lowest + length);
+    Range_ const start(lowest, std::isnan(length) ? lowest : lowest + length);
     SetValueRange(start);
-    auto const atStart = GetState();
+    auto const atStart = GetState_();
     DoScrollThumb(position - GetThumbRect().GetCenter(), modifiers, start);
-    if (atStart != before && GetState() == atStart)
+    if (atStart != before && GetState_() == atStart)
         ContinueInteractiveChange(modifiers); // otherwise it was sent
 }
 
@@ -321,21 +321,21 @@ bool UI_SliderT<T>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& e
     SendHover(event);
     if (event.IsAction(PointerEvent::kActionDown)
         && event.IsButton(ui::kLeftButton | ui::kRightButton))
-        return Press(target, event);
+        return Press_(target, event);
     if (!event.IsAction(PointerEvent::kActionWheel) || event.GetMouseWheelDelta() == 0)
         return false;
-    TurnWheel(event);
+    TurnWheel_(event);
     return true;
 }
 
-template <class T> bool UI_SliderT<T>::IsOnOverhang(PointT<float> const& point) const
+template <class T> bool UI_SliderT<T>::IsOnOverhang_(PointT<float> const& point) const
 {
-    float const overhang = AlongTrack(GetThumbRect().GetSize()) * mSlideableDrawInsetPercent;
-    float const place = AlongTrack(point);
-    return place <= overhang || place >= AlongTrack(UI_GetLocalRectF(false).GetSize()) - overhang;
+    float const overhang = AlongTrack_(GetThumbRect().GetSize()) * mSlideableDrawInsetPercent;
+    float const place = AlongTrack_(point);
+    return place <= overhang || place >= AlongTrack_(UI_GetLocalRectF(false).GetSize()) - overhang;
 }
 
-template <class T> bool UI_SliderT<T>::Press(ui::UI_Node* target, ui::MouseEvent const& event)
+template <class T> bool UI_SliderT<T>::Press_(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (UI_WantsKeyboardFocus())
         UI_GainKeyboardFocus(ui::kFocusMouse);
@@ -357,7 +357,7 @@ template <class T> bool UI_SliderT<T>::Press(ui::UI_Node* target, ui::MouseEvent
         return true;
     }
 
-    if (mIgnoreOverhangClicks && IsOnOverhang(event.GetPosition()))
+    if (mIgnoreOverhangClicks && IsOnOverhang_(event.GetPosition()))
         return true;
     if (behavior == kSliderBackgroundClick_JumpToClick) {
         manager->BeginInputCapture(new SliderThumbCapture<T>(this, event, /*jump=*/true));
@@ -367,7 +367,7 @@ template <class T> bool UI_SliderT<T>::Press(ui::UI_Node* target, ui::MouseEvent
     return true;
 }
 
-template <class T> void UI_SliderT<T>::TurnWheel(ui::MouseEvent const& event)
+template <class T> void UI_SliderT<T>::TurnWheel_(ui::MouseEvent const& event)
 {
     auto lines = static_cast<T>(event.GetMouseWheelDelta());
     Flags<unsigned char> const modifiers = event.GetModKey();
@@ -398,14 +398,14 @@ bool UI_SliderT<T>::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     }
 
     T const length = mValueRange.second - mValueRange.first;
-    Range end = mValueRange;
+    Range_ end = mValueRange;
     if (event.CompareCode(ui::kKeyCodeHome))
         end = {mExtent.first, mExtent.first + length};
-    else if (event.CompareCode(ui::kKeyCodeEnd) && !(GetFreeLength() < 0))
+    else if (event.CompareCode(ui::kKeyCodeEnd) && !(GetFreeLength_() < 0))
         end = {mExtent.second - length, mExtent.second};
     if (end == mValueRange)
         return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
-    ChangeByUser([=] { SetValueRange(end); });
+    ChangeByUser_([=] { SetValueRange(end); });
     return true;
 }
 

@@ -13,7 +13,7 @@ UI_SliderThumb::UI_SliderThumb(SliderDirection direction, bool hasBorder)
 {
     ZYL_REQUIRE(direction >= kSliderPointsUp && direction <= kSliderPointsLeftAndRight);
     UI_SetNodeID("UI_SliderThumb");
-    SetRole(accessibility::kRoleIndicator);
+    SetAccessibleRole(accessibility::kRoleIndicator);
 }
 
 bool UI_SliderThumb::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

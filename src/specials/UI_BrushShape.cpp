@@ -20,7 +20,7 @@ constexpr double kDegrees = 57.29577951308232;
 // A drag of the arrow or of a handle. A press beside the handles turns the arrow there first.
 class BrushShapeCapture : public ChangeCapture {
 public:
-    using Value = UI_BrushShape::Value;
+    using Value = UI_BrushShape::Value_;
 
     BrushShapeCapture(
         UI_BrushShape* shape, ui::MouseEvent const& press, Value UI_BrushShape::*dragged)
@@ -34,7 +34,7 @@ public:
     // PointerCapture
     void Begin() override
     {
-        if (BeginChange() && IsTurning() && mShape.TurnTo(GetInitialMouseEvent()))
+        if (BeginChange() && IsTurning() && mShape.TurnTo_(GetInitialMouseEvent()))
             mShape.ContinueInteractiveChange(GetInitialMouseEvent().GetModKey());
     }
 
@@ -44,9 +44,9 @@ public:
         if (!event.IsAction(PointerEvent::kActionMove))
             return false;
         if (IsTurning())
-            mShape.TurnTo(event);
+            mShape.TurnTo_(event);
         else
-            mShape.MoveHandleTo(event);
+            mShape.MoveHandleTo_(event);
         mShape.ContinueInteractiveChange(event.GetModKey());
         return true;
     }
@@ -64,12 +64,12 @@ UI_BrushShape::UI_BrushShape()
 {
     UI_SetNodeID("UI_BrushShape");
     UI_SetClipToSelfEnabled(true);
-    SetRole(accessibility::kRoleDial);
+    SetAccessibleRole(accessibility::kRoleDial);
 }
 
 // Values
 
-bool UI_BrushShape::ChangeBrushShapeProperty(Value const& value, Value& member)
+bool UI_BrushShape::ChangeBrushShapeProperty(Value_ const& value, Value_& member)
 {
     bool const isSame = value.number == member.number && value.isKnown == member.isKnown;
     if (isSame || std::isnan(value.number))
@@ -92,7 +92,7 @@ bool UI_BrushShape::SetRoundness(double percent)
 // Geometry
 
 // An odd size, so that the centre lies on the middle of a unit
-PointT<float> UI_BrushShape::GetUsedSize() const
+PointT<float> UI_BrushShape::GetUsedSize_() const
 {
     auto const toOdd = [](float size) {
         float const whole = std::floor(size);
@@ -102,23 +102,23 @@ PointT<float> UI_BrushShape::GetUsedSize() const
     return {toOdd(size.x), toOdd(size.y)};
 }
 
-double UI_BrushShape::GetDiameter() const
+double UI_BrushShape::GetDiameter_() const
 {
-    PointT<float> const size = GetUsedSize();
+    PointT<float> const size = GetUsedSize_();
     return std::min(size.x, size.y);
 }
 
-double UI_BrushShape::GetShortAxis() const
+double UI_BrushShape::GetShortAxis_() const
 {
     return std::floor(mRoundness.number * std::floor(GetRadius() * 8) / 100 + 0.5);
 }
 
 // The handles lie opposite each other, and are pressed on whole units.
-bool UI_BrushShape::IsOnHandle(PointT<float> const& point) const
+bool UI_BrushShape::IsOnHandle_(PointT<float> const& point) const
 {
     constexpr float kSize = 7;
 
-    auto const getLength = [this](double part) { return std::floor(part * GetShortAxis() + 0.5); };
+    auto const getLength = [this](double part) { return std::floor(part * GetShortAxis_() + 0.5); };
     double const direction = mAngle.number / kDegrees;
     PointT<float> const way(
         static_cast<float>(std::floor((getLength(-std::sin(direction)) + 4) / 8)),
@@ -143,11 +143,11 @@ bool UI_BrushShape::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (IsDisabled())
         return true; // by what followed from the loss of the focus elsewhere
     ui::UI_NodeManager::Get()->BeginInputCapture(new BrushShapeCapture(this, event,
-        IsOnHandle(event.GetPosition()) ? &UI_BrushShape::mRoundness : &UI_BrushShape::mAngle));
+        IsOnHandle_(event.GetPosition()) ? &UI_BrushShape::mRoundness : &UI_BrushShape::mAngle));
     return true;
 }
 
-bool UI_BrushShape::TurnTo(ui::MouseEvent const& event)
+bool UI_BrushShape::TurnTo_(ui::MouseEvent const& event)
 {
     PointT<float> const way = event.GetPosition() - GetCenter();
     double const angle = std::atan2(-way.y, way.x) * kDegrees;
@@ -156,7 +156,7 @@ bool UI_BrushShape::TurnTo(ui::MouseEvent const& event)
 }
 
 // The ellipse grows as wide as the pointer is away from its long axis.
-void UI_BrushShape::MoveHandleTo(ui::MouseEvent const& event)
+void UI_BrushShape::MoveHandleTo_(ui::MouseEvent const& event)
 {
     PointT<float> const way = event.GetPosition() - GetCenter();
     double const angle = mAngle.number / kDegrees;
@@ -174,7 +174,7 @@ bool UI_BrushShape::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     if (IsDisabled() || way == PointT<float>())
         return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
     bool const isFar = event.GetModKey().IsSet(ui::kModKeyShift);
-    ChangeInOneStep(
+    ChangeInOneStep_(
         [&] {
             return way.x != 0 ? SetAngle(
                        std::remainder(mAngle.number + way.x * (isFar ? 15 : 1), 360)) // all round
@@ -188,7 +188,7 @@ bool UI_BrushShape::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
 
 bool UI_BrushShape::Acc_GetValue(UTF16String& value) const
 {
-    auto const read = [](Value const& shown, UTF16String const& unit) {
+    auto const read = [](Value_ const& shown, UTF16String const& unit) {
         return shown.isKnown
             ? zylcore::utility::NumberToString(shown.number, 0, 0, Flags<unsigned short>()) + unit
             : L"?";

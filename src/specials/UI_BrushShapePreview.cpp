@@ -41,7 +41,7 @@ void UI_BrushShapePreview::UI_Draw(Drawbot* drawbot) const
 
     mScale = ComputeScale(
         mDiameter + std::abs(mDiameterVariation), {bounds.Width() / 3, bounds.Height()});
-    zylcore::utility::SharedFunctions<ScaleChangedFunction>::CallOne(mScaleChanged, mScale);
+    CallFunction(mScaleChanged, mScale);
 
     PointT<float> const center = bounds.GetCenter();
     DrawShape(center.x, center.y, mRoundness, mAngle, mDiameter, mScale,

@@ -57,12 +57,12 @@ void UI_BrushShape::UI_Draw(Drawbot* drawbot) const
 
     // The arrow along the long axis, and a line along the short one
     double const angle = mAngle.number;
-    double const diameter = GetDiameter();
+    double const diameter = GetDiameter_();
     PointT<float> const center = GetCenter();
     PointT<float> const arrow = GetWay(angle, diameter * 7 / 16);
     PointT<float> const tip = center + arrow;
     PointT<float> const barb = tip - GetWay(angle - kBarbAngle, diameter / 10);
-    double const shortAxis = std::floor((GetShortAxis() + 4) / 8);
+    double const shortAxis = std::floor((GetShortAxis_() + 4) / 8);
     PointT<float> const guide = GetWay(angle + 90, shortAxis + kGuideBeyondHandle);
     PathP lines(supplier);
     AddLine(lines, center - arrow, tip);

@@ -38,7 +38,7 @@ void UI_ColorSwatchPair::SetWantsKeyboardFocus(bool wants)
 
 void UI_ColorSwatchPair::SetInvertDefaults(bool invert)
 {
-    if (SetLook(invert, mInvertDefaults))
+    if (SetLook_(invert, mInvertDefaults))
         mDefaultsButton->SetImageSupplyFunction(
             SupplyIcon(invert ? "SP_FBColorDefaultRev_Xs_N" : "SP_FBColorDefault_Xs_N"));
 }

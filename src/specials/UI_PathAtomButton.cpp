@@ -53,7 +53,7 @@ PointT<float> UI_PathAtomButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot
 void UI_PathAtomButton::ShortenText(float length)
 {
     drawbot::FontP const font(
-        GetMeasuringSupplier(), GetThemeFontName(0).c_str(), nullptr, GetFontSize());
+        GetMeasuringSupplier_(), GetThemeFontName(0).c_str(), nullptr, GetFontSize());
     UTF16String const text = GetText();
     SetText(drawbot::TruncateString(*font.GetImpl(), text.c_str(), drawbot::kTruncateEndEllipsis,
         font->MeasureStringWidth(text.c_str(), -1) - length));
@@ -124,7 +124,8 @@ bool UI_PathAtomButton::SendAction(UI_PathBar& bar)
     boost::intrusive_ptr<UI_PathAtomButton> const atom(mSourceAtom ? mSourceAtom.get() : this);
     if (!mOverArrow) {
         bar.SetDepressed(atom);
-        return (*mActionFunc)({kPathBarActionAtomClicked, &bar, mAtomIndex, mData, nullptr});
+        return CallFunction(mActionFunc,
+            UI_PathBarAction{kPathBarActionAtomClicked, &bar, mAtomIndex, mData, nullptr});
     }
 
     // The owner may open a menu, which has closed again when the owner answers.
@@ -135,7 +136,8 @@ bool UI_PathAtomButton::SendAction(UI_PathBar& bar)
     });
     bar.SetPoppedUpControl(atom);
     RectT<float> const arrow = UI_LocalToGlobalF(GetArrowRect());
-    handled = (*mActionFunc)({kPathBarActionArrowClicked, &bar, mAtomIndex, mData, &arrow});
+    handled = CallFunction(
+        mActionFunc, UI_PathBarAction{kPathBarActionArrowClicked, &bar, mAtomIndex, mData, &arrow});
     return handled;
 }
 

@@ -27,8 +27,8 @@ public:
     explicit UI_PathAtomButton(boost::intrusive_ptr<UI_PathAtomButton> source);
 
     bool HasArrow() const { return mHasArrow; }
-    void SetDimmed(bool dimmed) { SetLook(dimmed, mDimmed); }
-    void SetIsLast(bool isLast) { SetLook(isLast, mIsLast); }
+    void SetDimmed(bool dimmed) { SetLook_(dimmed, mDimmed); }
+    void SetIsLast(bool isLast) { SetLook_(isLast, mIsLast); }
     void ShortenText(float length); // leaves out that much of its end
 
     // UI_Node

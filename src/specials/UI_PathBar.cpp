@@ -44,7 +44,7 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
     {
         boost::intrusive_ptr<UI_PathBar> const bar(FindPathBar(*this)); // the owner may remove it
-        bool const mayOpen = bar && bar->MayReopenPopup();
+        bool const mayOpen = bar && bar->MayReopenPopup_();
         bool const handled = UI_TextButton::UI_DoMouseEvent(target, event);
         if (!event.IsLeftButtonSingleDown())
             return handled;
@@ -103,9 +103,9 @@ UI_ScUpdatePathBar::~UI_ScUpdatePathBar()
     ErrorManager::Get().Run([this] { mPathBar->FinishAdding(); });
 }
 
-UI_PathBar::Seen UI_PathBar::GetSeen() const
+UI_PathBar::Seen_ UI_PathBar::GetSeen_() const
 {
-    Seen seen;
+    Seen_ seen;
     for (std::size_t i = 0; i < mPlacard->ChildSize(); ++i) {
         if (auto const* const atom = mPlacard->ChildGetAs<UI_PathAtomButton>(i, /*plain=*/true))
             seen.path.push_back(atom->GetText());
@@ -119,7 +119,7 @@ UI_PathBar::Seen UI_PathBar::GetSeen() const
 void UI_PathBar::StartAdding()
 {
     if (mUpdateCount++ == 0)
-        mBefore = GetSeen();
+        mBefore = GetSeen_();
     ClosePopup(); // it acts for the atoms that go now
     mDepressed = nullptr;
     mPoppedUpControl = nullptr;
@@ -135,19 +135,19 @@ boost::intrusive_ptr<UI_TextButton> UI_PathBar::AddPathAtom(
     std::size_t const index = mPlacard->ChildSize();
     UI_PathAtomButton const* const last = GetLastAtom(*mPlacard);
     if (last && !last->HasArrow())
-        AddToStrip(new UI_PathAtomArrow(mDownstreamOnLeft), kPathArrowWidth);
+        AddToStrip_(new UI_PathAtomArrow(mDownstreamOnLeft), kPathArrowWidth);
 
     boost::intrusive_ptr<UI_PathAtomButton> const atom(
         new UI_PathAtomButton(mActionFunc, index, text, data, hasArrow, mDownstreamOnLeft));
     float const width = ui::GetRecommendedSize(*atom, supplier).x;
-    AddToStrip(atom, hasArrow ? width + kPathArrowWidth : width);
+    AddToStrip_(atom, hasArrow ? width + kPathArrowWidth : width);
     if (depressed)
         SetDepressed(atom);
     return atom;
 }
 
 // The strip itself grows with the next layout: each change of its size concerns all that is in it.
-void UI_PathBar::AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control, float width)
+void UI_PathBar::AddToStrip_(boost::intrusive_ptr<UI_ControlView> const& control, float width)
 {
     RectT<float> path = mScrollView->GetContentRectF();
     control->UI_SetLocalRectF({path.Right(), 0, width, kPathThickness});
@@ -161,9 +161,9 @@ void UI_PathBar::FinishAdding()
     --mUpdateCount;
     if (auto* const last = GetLastAtom(*mPlacard))
         last->SetIsLast(true);
-    Seen const now = GetSeen();
+    Seen_ const now = GetSeen_();
     if (now.path == mBefore.path && now.current == mBefore.current) { // people may have scrolled it
-        PlaceParts(UI_GetLocalRectF(false));
+        PlaceParts_(UI_GetLocalRectF(false));
         float const left = mScrollView->GetViewedContentRectF().Left();
         mScrollView->OffsetScroll({left - mBefore.left, 0}, nullptr, nullptr, /*updateNow=*/false);
         SyncEllipsesVisibility();
@@ -227,12 +227,12 @@ void UI_PathBar::UI_SizeChanged(RectT<float> const& bounds)
 
 void UI_PathBar::Layout(RectT<float> const& bounds)
 {
-    PlaceParts(bounds);
+    PlaceParts_(bounds);
     ScrollDepressedIntoView(); // paints at once
     SyncEllipsesVisibility();
 }
 
-void UI_PathBar::PlaceParts(RectT<float> const& bounds)
+void UI_PathBar::PlaceParts_(RectT<float> const& bounds)
 {
     constexpr float kMargin = 2;
 

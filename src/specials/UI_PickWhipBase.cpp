@@ -103,14 +103,14 @@ void UI_PickWhipBase::WhipOut(PointT<float> const& from, PointT<float> const& to
     LineTo(pen.GetDC(), end.x, end.y);
 }
 
-void UI_PickWhipBase::DrawLine(PointT<float> const& start, PointT<float> const& end)
+void UI_PickWhipBase::DrawLine_(PointT<float> const& start, PointT<float> const& end)
 {
     mStart = start;
     mEnd = end;
-    FlipLine();
+    FlipLine_();
 }
 
-void UI_PickWhipBase::FlipLine() const
+void UI_PickWhipBase::FlipLine_() const
 {
     if (mStart != mEnd)
         WhipOut(mEnd, mStart);
@@ -128,15 +128,15 @@ void UI_PickWhipBase::ContinueFeedback()
     if (!mFeedbackOn || cursor == mEnd)
         return;
     PointT<float> const start = GetCurrentStart();
-    FlipLine();
-    DrawLine(start, cursor);
+    FlipLine_();
+    DrawLine_(start, cursor);
 }
 
 void UI_PickWhipBase::SuspendFeedback()
 {
     if (!std::exchange(mFeedbackOn, false))
         return;
-    FlipLine();
+    FlipLine_();
     mFeedbackResumed = false;
     if (std::exchange(mCursorHidden, false))
         EnableCursor(true);
@@ -145,7 +145,7 @@ void UI_PickWhipBase::SuspendFeedback()
 void UI_PickWhipBase::ResumeFeedback()
 {
     if (!std::exchange(mFeedbackOn, true)) {
-        DrawLine(GetCurrentStart(), GetCursor());
+        DrawLine_(GetCurrentStart(), GetCursor());
         if (!std::exchange(mCursorHidden, true))
             EnableCursor(false);
     }

@@ -17,7 +17,7 @@ UI_PickWhipButton::UI_PickWhipButton()
     : mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
 {
     SetImageSupplyFunction(Callback([this](UI_PictureSupplyMessage* message) {
-        message->SetImage(GetIcon(*this, GetMeasuringSupplier(), "SP_Pickwhip_Xs_N"));
+        message->SetImage(GetIcon(*this, GetMeasuringSupplier_(), "SP_Pickwhip_Xs_N"));
     }));
 }
 
@@ -34,7 +34,7 @@ bool UI_PickWhipButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent cons
         return false;
 
     UI_Button::UI_DoMouseEvent(target, event);
-    if (IsDisabled() || !IsInWindow())
+    if (IsDisabled() || !IsInWindow_())
         return true;
     ui::DisplayCursor(ui::kArrowCursor);
     mCurrentStart = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetCenter());

@@ -27,11 +27,11 @@ UI_PinSelector::UI_PinSelector(PinSelectorType type)
 {
     UI_SetNodeID("UI_PinSelector");
     UI_SetClipToSelfEnabled(true);
-    SetRole(accessibility::kRoleSlider);
+    SetAccessibleRole(accessibility::kRoleSlider);
     std::size_t const count = GetPinsPerRow(mType) * GetPinsPerRow(mType);
     for (std::size_t i = 0; i < count; ++i)
         mPins.emplace_back(new UI_Pin(static_cast<Long32>(i)));
-    mSelection = GetNoSelection();
+    mSelection = GetNoSelection_();
 }
 
 void UI_PinSelector::UI_SetLocalRectF(RectT<float> const& frame)
@@ -49,7 +49,7 @@ void UI_PinSelector::UI_SetLocalRectF(RectT<float> const& frame)
 
 // Selection
 
-PinSelectorValueType UI_PinSelector::GetNoSelection() const
+PinSelectorValueType UI_PinSelector::GetNoSelection_() const
 {
     return ConvertToValueType(static_cast<Long32>(mPins.size()));
 }
@@ -58,11 +58,11 @@ void UI_PinSelector::SetSelection(PinSelectorValueType selection)
 {
     if (static_cast<std::size_t>(selection) > mPins.size())
         throw std::out_of_range("No pin has this index.");
-    MarkSelection(selection);
+    MarkSelection_(selection);
     SetValueKnown();
 }
 
-void UI_PinSelector::MarkSelection(PinSelectorValueType selection)
+void UI_PinSelector::MarkSelection_(PinSelectorValueType selection)
 {
     mSelection = selection;
     for (auto const& pin : mPins)
@@ -73,7 +73,7 @@ void UI_PinSelector::MarkSelection(PinSelectorValueType selection)
 void UI_PinSelector::KnownValueStateChanged()
 {
     if (IsValueUnknown())
-        MarkSelection(GetNoSelection());
+        MarkSelection_(GetNoSelection_());
 }
 
 void UI_PinSelector::SetSelectionChangedCallback(SelectionChangedCallback callback)
@@ -81,13 +81,12 @@ void UI_PinSelector::SetSelectionChangedCallback(SelectionChangedCallback callba
     mSelectionChanged = callback;
 }
 
-void UI_PinSelector::ChooseByUser(Long32 index)
+void UI_PinSelector::ChooseByUser_(Long32 index)
 {
     SetSelection(ConvertToValueType(index));
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
-    SelectionChangedCallback const changed = mSelectionChanged; // may put another in its place
-    if (changed)
-        changed(mSelection);
+    auto const keepAlive = HoldIfCounted(this);
+    CallFunction(mSelectionChanged, mSelection);
 }
 
 // Input
@@ -106,7 +105,7 @@ bool UI_PinSelector::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     auto const nearest = std::min_element(mPins.begin(), mPins.end(),
         [&](auto const& a, auto const& b) { return getDistance(a) < getDistance(b); });
     if (nearest != mPins.end() && IsEnabled()) // else by what followed from the loss of the focus
-        ChooseByUser((*nearest)->GetIndex());
+        ChooseByUser_((*nearest)->GetIndex());
     return false;
 }
 
@@ -120,11 +119,11 @@ bool UI_PinSelector::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent c
     auto const step = [perRow](Long32 place, float distance) {
         return std::clamp(place + static_cast<Long32>(distance), 0, perRow - 1);
     };
-    Long32 const next = mSelection == GetNoSelection()
+    Long32 const next = mSelection == GetNoSelection_()
         ? 0
         : step(mSelection / perRow, way.y) * perRow + step(mSelection % perRow, way.x);
     if (next != mSelection)
-        ChooseByUser(next);
+        ChooseByUser_(next);
     return true;
 }
 
@@ -145,7 +144,7 @@ bool UI_PinSelector::Acc_GetValue(UTF16String& value) const
     };
 
     value.clear();
-    if (mSelection == GetNoSelection())
+    if (mSelection == GetNoSelection_())
         return true;
     std::size_t const perRow = GetPinsPerRow(mType);
     std::size_t const step = 2 / (perRow - 1); // four pins are the corners

@@ -15,7 +15,7 @@ UI_StarRating::UI_StarRating()
 {
     UI_SetNodeID("UI_StarRating");
     UI_SetClipToSelfEnabled(true);
-    SetRole(accessibility::kRoleSlider);
+    SetAccessibleRole(accessibility::kRoleSlider);
 }
 
 void UI_StarRating::SetValue(double value)
@@ -35,25 +35,25 @@ void UI_StarRating::SetValue(double value)
 void UI_StarRating::SetNumberStars(unsigned long long count)
 {
     if (count < 25)
-        SetLook(count, mNumberStars);
+        SetLook_(count, mNumberStars);
 }
 
 void UI_StarRating::SetNumberPoints(unsigned long long count)
 {
     if (count >= 2 && count <= 24)
-        SetLook(count, mNumberPoints);
+        SetLook_(count, mNumberPoints);
 }
 
 void UI_StarRating::SetHorizontalGap(float gap)
 {
     if (gap >= 0 && std::isfinite(gap))
-        SetLook(gap, mHorizontalGap);
+        SetLook_(gap, mHorizontalGap);
 }
 
 void UI_StarRating::SetAngle(float degrees)
 {
     if (std::isfinite(degrees))
-        SetLook(degrees, mAngle);
+        SetLook_(degrees, mAngle);
 }
 
 // Input

@@ -12,19 +12,16 @@ using namespace drawbot;
 
 StarRatingParams::StarRatingParams(UI_StarRating const* control)
     : DrawParameters(control)
-    , mNumberStars(control->GetNumberStars())
-    , mNumberPoints(control->GetNumberPoints())
-    , mHorizontalGap(control->GetHorizontalGap())
-    , mRadius(control->GetRadius())
-    , mInnerRadius(control->GetInnerRadius())
-    , mAngle(control->GetAngle())
-    , mValue(control->IsValueKnown() ? control->GetValue() : 0)
+    , mStars{control->GetNumberStars(), control->GetNumberPoints(), control->GetHorizontalGap(),
+          control->GetRadius(), control->GetInnerRadius(), control->GetAngle(),
+          control->IsValueKnown() ? control->GetValue() : 0}
 {
 }
 
 float StarRatingParams::GetRatingWidth() const
 {
-    return static_cast<float>(mNumberStars) * (2 * mRadius + mHorizontalGap) - mHorizontalGap / 2;
+    return static_cast<float>(mStars.numberStars) * (2 * mStars.radius + mStars.horizontalGap)
+        - mStars.horizontalGap / 2;
 }
 
 // Painting

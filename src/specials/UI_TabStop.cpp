@@ -32,7 +32,7 @@ public:
         : InputCapture(ruler, press)
         , mRuler(*ruler)
     {
-        SetEndsInPlace(true); // the client may make its ruler anew for each step that it hears
+        SetEndsInPlace_(true); // the client may make its ruler anew for each step that it hears
     }
 
     // PointerCapture
@@ -41,7 +41,7 @@ public:
         auto const client = mRuler.mClient; // it may take itself away
         float const x = GetInitialMouseEvent().GetPosition().x;
         mRuler.HideJustificationPopup();
-        mRuler.mHoverIndex = mRuler.FindTabStopAt(x);
+        mRuler.mHoverIndex = mRuler.FindTabStopAt_(x);
         if (IsOnStop())
             mStopAtPress = client->GetTabStop(mRuler.mHoverIndex);
         else
@@ -53,7 +53,7 @@ public:
         if (HasBeenCancelled())
             GiveTabStopBack();
         else if (!mRuler.UI_IsMouseOver(false))
-            mRuler.SetHoverIndex(-1); // unless it has the focus
+            mRuler.SetHoverIndex_(-1); // unless it has the focus
     }
 
     // InputCapture
@@ -83,7 +83,7 @@ private:
     // One that was dragged out is none, though another may be marked with the focus by then.
     bool IsOnStop() const
     {
-        return !mRemovedJustification && mRuler.HasTabStop(mRuler.mHoverIndex);
+        return !mRemovedJustification && mRuler.HasTabStop_(mRuler.mHoverIndex);
     }
 
     void Drag(float position, bool isInside)
@@ -95,7 +95,7 @@ private:
         } else if (isInside && client && mRemovedJustification) {
             mRuler.AddATabStop(position, *std::exchange(mRemovedJustification, std::nullopt));
         } else if (isInside && IsOnStop()) {
-            mRuler.PutTabStop(mRuler.mHoverIndex,
+            mRuler.PutTabStop_(mRuler.mHoverIndex,
                 {client->GetTabStop(mRuler.mHoverIndex).justification, position});
         }
         mRuler.UI_InvalidateAll();
@@ -106,7 +106,7 @@ private:
     {
         auto const client = mRuler.mClient;
         if (IsOnStop() && mStopAtPress)
-            mRuler.PutTabStop(mRuler.mHoverIndex, *mStopAtPress);
+            mRuler.PutTabStop_(mRuler.mHoverIndex, *mStopAtPress);
         else if (IsOnStop())
             client->RemoveTabStop(mRuler.mHoverIndex);
         else if (client && mStopAtPress && mRemovedJustification)
@@ -125,7 +125,7 @@ UI_TabStop::UI_TabStop(boost::intrusive_ptr<TabStopClientInterface> client)
     : mClient(client)
 {
     UI_SetNodeID("UI_TabStop");
-    SetRole(accessibility::kRoleSlider);
+    SetAccessibleRole(accessibility::kRoleSlider);
 }
 
 UI_TabStop::~UI_TabStop()
@@ -149,7 +149,7 @@ float UI_TabStop::GetZoom() const
     return std::isfinite(zoom) && zoom > 0 ? std::max(zoom, kLeast) : 1;
 }
 
-bool UI_TabStop::HasTabStop(int index) const
+bool UI_TabStop::HasTabStop_(int index) const
 {
     return mClient && index >= 0 && index < mClient->GetTabStopCount();
 }
@@ -158,7 +158,7 @@ int UI_TabStop::IndexNearestPosition(float position) const
 {
     int nearest = -1;
     float least = 0;
-    for (int i = 0; HasTabStop(i); ++i) {
+    for (int i = 0; HasTabStop_(i); ++i) {
         float const stop = mClient->GetTabStop(i).position;
         float const distance = std::abs(stop - position);
         if (stop >= 0 && (nearest < 0 || distance < least)) {
@@ -169,7 +169,7 @@ int UI_TabStop::IndexNearestPosition(float position) const
     return nearest;
 }
 
-int UI_TabStop::FindTabStopAt(float x) const
+int UI_TabStop::FindTabStopAt_(float x) const
 {
     constexpr float kReach = 8;
 
@@ -181,16 +181,16 @@ int UI_TabStop::FindTabStopAt(float x) const
 }
 
 // In the order of the eye, which need not be the client's
-int UI_TabStop::FindNextTabStop(bool forward) const
+int UI_TabStop::FindNextTabStop_(bool forward) const
 {
     auto const getPlace = [&](int index) {
         float const position = mClient->GetTabStop(index).position;
         return forward ? std::pair(position, index) : std::pair(-position, -index);
     };
     int next = -1;
-    for (int i = 0; HasTabStop(i); ++i)
+    for (int i = 0; HasTabStop_(i); ++i)
         if (mClient->GetTabStop(i).position >= 0
-            && (!HasTabStop(mHoverIndex) || getPlace(i) > getPlace(mHoverIndex))
+            && (!HasTabStop_(mHoverIndex) || getPlace(i) > getPlace(mHoverIndex))
             && (next < 0 || getPlace(i) < getPlace(next)))
             next = i;
     return next;
@@ -198,27 +198,27 @@ int UI_TabStop::FindNextTabStop(bool forward) const
 
 void UI_TabStop::AddATabStop(float position, TabStopInfo::JustificationType justification)
 {
-    PutTabStop(mClient->GetTabStopCount(), {justification, position});
+    PutTabStop_(mClient->GetTabStopCount(), {justification, position});
 }
 
 // A client may keep its stops in order, so it is looked up where it is by then.
-void UI_TabStop::PutTabStop(int index, TabStopInfo const& stop)
+void UI_TabStop::PutTabStop_(int index, TabStopInfo const& stop)
 {
     mClient->SetTabStop(index, stop);
     auto const isIt = [&](int i) {
-        return HasTabStop(i) && mClient->GetTabStop(i).position == stop.position
+        return HasTabStop_(i) && mClient->GetTabStop(i).position == stop.position
             && mClient->GetTabStop(i).justification == stop.justification;
     };
-    for (int i = 0; !isIt(index) && HasTabStop(i); ++i)
+    for (int i = 0; !isIt(index) && HasTabStop_(i); ++i)
         index = isIt(i) ? i : index;
     mHoverIndex = index;
 }
 
 // With the focus, one stays marked.
-void UI_TabStop::SetHoverIndex(int index)
+void UI_TabStop::SetHoverIndex_(int index)
 {
     if (index >= 0 || !UI_HasKeyboardFocus(true))
-        SetLook(index, mHoverIndex);
+        SetLook_(index, mHoverIndex);
 }
 
 // The mouse
@@ -239,17 +239,17 @@ bool UI_TabStop::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (isDown)
         UI_NodeManager::Get()->BeginInputCapture(new TabInputCapture(this, event));
     else if (isMove)
-        Hover(event.GetPosition().x);
+        Hover_(event.GetPosition().x);
     return true;
 }
 
-void UI_TabStop::Hover(float x)
+void UI_TabStop::Hover_(float x)
 {
-    int const stop = FindTabStopAt(x);
+    int const stop = FindTabStopAt_(x);
     bool const isOpen = JustificationPopupIsShown();
     if (stop != mHoverIndex) {
         HideJustificationPopup();
-        SetHoverIndex(stop);
+        SetHoverIndex_(stop);
         if (isOpen)
             ShowJustificationPopup();
     }
@@ -264,7 +264,7 @@ void UI_TabStop::UI_MouseOverChanged()
         || JustificationPopupIsShown())
         return;
     UI_RemoveTimer(kPopupTimer);
-    SetHoverIndex(-1);
+    SetHoverIndex_(-1);
 }
 
 // The keys
@@ -275,15 +275,15 @@ void UI_TabStop::UI_FocusChanged(ui::FocusChangeReason reason)
     if (UI_NodeManager::GetConst()->GetActiveInputCapture(this))
         return; // the stop that people hold stays marked
     if (!UI_HasKeyboardFocus(true))
-        SetHoverIndex(-1);
-    else if (!HasTabStop(mHoverIndex))
-        SetHoverIndex(FindNextTabStop(/*forward=*/true));
+        SetHoverIndex_(-1);
+    else if (!HasTabStop_(mHoverIndex))
+        SetHoverIndex_(FindNextTabStop_(/*forward=*/true));
 }
 
 bool UI_TabStop::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     auto const client = mClient; // it may take itself away
-    if (!client || IsDisabled() || !event.IsActionKeyDown() || !ChangeByKey(event))
+    if (!client || IsDisabled() || !event.IsActionKeyDown() || !ChangeByKey_(event))
         return UI_ControlView::UI_DoKeyboardEvent(target, event);
     HideJustificationPopup();
     UI_InvalidateAll();
@@ -291,7 +291,7 @@ bool UI_TabStop::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     return true;
 }
 
-bool UI_TabStop::ChangeByKey(ui::KeyboardEvent const& event)
+bool UI_TabStop::ChangeByKey_(ui::KeyboardEvent const& event)
 {
     constexpr float kFar = 10;
 
@@ -301,7 +301,7 @@ bool UI_TabStop::ChangeByKey(ui::KeyboardEvent const& event)
     bool const isFar = way.x != 0 && held == Flags<unsigned char>(ui::kModKeyShift);
     if (!held.IsEmpty() && !isFar)
         return false; // a shortcut of the host
-    bool const isMarked = HasTabStop(mHoverIndex);
+    bool const isMarked = HasTabStop_(mHoverIndex);
     TabStopInfo stop =
         isMarked ? mClient->GetTabStop(mHoverIndex) : TabStopInfo{mJustificationTool, 0};
     auto const move = [&](float distance) {
@@ -311,18 +311,18 @@ bool UI_TabStop::ChangeByKey(ui::KeyboardEvent const& event)
         move(isMarked ? kFar : 0);
         AddATabStop(stop.position, mJustificationTool);
     } else if (way.y != 0 || (way.x != 0 && !isMarked)) {
-        SetHoverIndex(FindNextTabStop(/*forward=*/way.y >= 0));
+        SetHoverIndex_(FindNextTabStop_(/*forward=*/way.y >= 0));
     } else if (!isMarked) {
         return false;
     } else if (way.x != 0) {
         move(way.x * (isFar ? kFar : 1));
-        PutTabStop(mHoverIndex, stop);
+        PutTabStop_(mHoverIndex, stop);
     } else if (event.CompareCode(ui::kKeyCodeDel)) {
         mClient->RemoveTabStop(mHoverIndex);
         mHoverIndex = IndexNearestPosition(stop.position);
     } else if (UI_NodeManager::GetConst()->CompareControlActivateShortcut(event)) {
         stop.justification = TabStopInfo::JustificationType((stop.justification + 1) % 3);
-        PutTabStop(mHoverIndex, stop);
+        PutTabStop_(mHoverIndex, stop);
     } else {
         return false;
     }
@@ -332,7 +332,7 @@ bool UI_TabStop::ChangeByKey(ui::KeyboardEvent const& event)
 bool UI_TabStop::Acc_GetValue(UTF16String& value) const
 {
     value.clear();
-    if (!HasTabStop(mHoverIndex))
+    if (!HasTabStop_(mHoverIndex))
         return true;
     TabStopInfo const stop = mClient->GetTabStop(mHoverIndex);
     value = GetTabStopName(stop.justification) + L" "
@@ -362,7 +362,7 @@ bool UI_TabStop::JustificationPopupIsShown() const
 
 bool UI_TabStop::ShowJustificationPopup()
 {
-    if (UI_NodeManager::GetConst()->GetActiveInputCapture(this) || !HasTabStop(mHoverIndex)
+    if (UI_NodeManager::GetConst()->GetActiveInputCapture(this) || !HasTabStop_(mHoverIndex)
         || JustificationPopupIsShown())
         return false;
     constexpr PointT<float> kSize = UI_JustifySelectionPopup::kSize;
@@ -381,7 +381,7 @@ void UI_TabStop::HideJustificationPopup()
     if (!mPopup || !mPopup->Close())
         return;
     if (!UI_IsMouseOver(false)) // the popup kept the stop marked
-        SetHoverIndex(-1);
+        SetHoverIndex_(-1);
     UI_InvalidateAll();
 }
 
@@ -396,7 +396,7 @@ bool UI_TabStop::UI_DoTimerNotify(Long32 id)
 }
 
 // The mouse may go into the popup, also slowly.
-bool UI_TabStop::KeepJustificationPopup()
+bool UI_TabStop::KeepJustificationPopup_()
 {
     RectT<Long32> reach = mPopup->UI_GetGlobalStructureRect();
     PointT<float> const corner = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetOrigin());
@@ -406,13 +406,13 @@ bool UI_TabStop::KeepJustificationPopup()
     return JustificationPopupIsShown();
 }
 
-void UI_TabStop::Justify(TabStopInfo::JustificationType justification)
+void UI_TabStop::Justify_(TabStopInfo::JustificationType justification)
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const client = mClient;
     int const index = mHoverIndex;
     HideJustificationPopup();
-    if (IsDisabled() || !HasTabStop(index))
+    if (IsDisabled() || !HasTabStop_(index))
         return;
     TabStopInfo const stop = mClient->GetTabStop(index);
     if (stop.justification == justification)

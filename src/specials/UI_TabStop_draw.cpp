@@ -17,9 +17,9 @@ void UI_TabStop::UI_Draw(Drawbot* drawbot) const
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     UI_ClipToSelf(drawbot);
     utils::DrawRect(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorRuler));
-    DrawScale(drawbot);
+    DrawScale_(drawbot);
     constexpr float kTop = 1; // below the ring of the focus
-    for (int i = 0; HasTabStop(i); ++i) {
+    for (int i = 0; HasTabStop_(i); ++i) {
         TabStopInfo const stop = mClient->GetTabStop(i);
         if (stop.position < 0)
             continue;
@@ -27,7 +27,7 @@ void UI_TabStop::UI_Draw(Drawbot* drawbot) const
         if (isHeld)
             utils::DrawRect(drawbot, {stop.position * GetZoom() - 2, kTop, 10, 10},
                 GetThemeColor(ui::kColorListHighlight));
-        DrawMarker(drawbot, stop, GetZoom(), kTop,
+        DrawMarker_(drawbot, stop, GetZoom(), kTop,
             GetThemeColor(isHeld ? ui::kColorListTextHighlighted : ui::kColorRulerMark));
     }
     if (DrawParameters(this).IsFocused())
@@ -36,7 +36,7 @@ void UI_TabStop::UI_Draw(Drawbot* drawbot) const
 }
 
 // Every second tick is longer, and every tenth has the number of its unit.
-void UI_TabStop::DrawScale(Drawbot* drawbot) const
+void UI_TabStop::DrawScale_(Drawbot* drawbot) const
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
     float const line = GetRulerTopBounds().Bottom();
@@ -83,12 +83,12 @@ void UI_TabStop::DrawScale(Drawbot* drawbot) const
 void UI_TabStop::DrawTabStopMarker(
     Drawbot* drawbot, TabStopInfo const& stop, float zoom, float top, bool white)
 {
-    DrawMarker(
+    DrawMarker_(
         drawbot, stop, zoom, top, white ? ColorRGBA(1, 1) : ui::GetColor(ui::kColorRulerMark));
 }
 
 // An arrow down to the scale, with a flag to the side that the text runs to
-void UI_TabStop::DrawMarker(
+void UI_TabStop::DrawMarker_(
     Drawbot* drawbot, TabStopInfo const& stop, float zoom, float top, ColorRGBA const& color)
 {
     PointT<float> const origin(stop.position * zoom, top);

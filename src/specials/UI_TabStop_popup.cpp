@@ -36,7 +36,7 @@ bool UI_TabStop::UI_InnerJustifySelectionView::UI_DoMouseEvent(
 {
     TabStopInfo::JustificationType const choice = GetChoiceAt(event.GetPosition().x);
     if (event.IsLeftButtonSingleDown() && mRuler)
-        mRuler->Justify(choice);
+        mRuler->Justify_(choice);
     else if (event.IsAction(ui::PointerEvent::kActionMove))
         SetCurrent(choice);
     return true;
@@ -50,7 +50,7 @@ void UI_TabStop::UI_InnerJustifySelectionView::UI_Draw(drawbot::Drawbot* drawbot
     utils::DrawRect(drawbot, {static_cast<float>(mCurrent) * width, 0, width, bounds.Height()},
         GetThemeColor(ui::kColorListHighlight));
     for (TabStopInfo const& choice : kChoices)
-        DrawMarker(drawbot, choice, /*zoom=*/1, /*top=*/3,
+        DrawMarker_(drawbot, choice, /*zoom=*/1, /*top=*/3,
             GetThemeColor(choice.justification == mCurrent ? ui::kColorListTextHighlighted
                                                            : ui::kColorRulerMark));
 }
@@ -58,7 +58,7 @@ void UI_TabStop::UI_InnerJustifySelectionView::UI_Draw(drawbot::Drawbot* drawbot
 // The window
 
 UI_TabStop::UI_JustifySelectionPopup::UI_JustifySelectionPopup(UI_TabStop* ruler)
-    : OS_PopupWindow(ruler->GetMeasuringSupplier())
+    : OS_PopupWindow(ruler->GetMeasuringSupplier_())
     , mRuler(ruler)
     , mContainer(new ui::OS_ViewContainer(/*doubleBuffered=*/true))
     , mView(new UI_InnerJustifySelectionView(ruler))
@@ -90,7 +90,7 @@ void UI_TabStop::UI_JustifySelectionPopup::Open(
 // Timers of the ruler would end with its window.
 bool UI_TabStop::UI_JustifySelectionPopup::UI_DoTimerNotify(Long32 id)
 {
-    return id == kWatchTimer ? mRuler && mRuler->KeepJustificationPopup()
+    return id == kWatchTimer ? mRuler && mRuler->KeepJustificationPopup_()
                              : OS_PopupWindow::UI_DoTimerNotify(id);
 }
 

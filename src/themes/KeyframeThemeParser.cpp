@@ -45,15 +45,15 @@ void KeyframeThemeParser::StartDocument()
     mIsInsideTheme = false;
 }
 
-void KeyframeThemeParser::StartElement(UTF16String const& name, Attributes const& attributes)
+void KeyframeThemeParser::StartElement(UTF16String const& name, Attributes_ const& attributes)
 {
     if (name == L"KeyFrame") {
-        ReadKeyFrame(attributes);
+        ReadKeyFrame_(attributes);
     } else if (name == L"Theme") {
         mIsInsideTheme = true;
         mPosition = ReadNumber<float>(attributes, L"t").value_or(mPosition);
     } else if (name == L"FontSize") {
-        ReadFontSize(attributes);
+        ReadFontSize_(attributes);
     }
 }
 
@@ -73,7 +73,7 @@ void KeyframeThemeParser::EndDocument()
     mEditor.SetFontSizeScheme(mEditor.GetFontSizeScheme());
 }
 
-void KeyframeThemeParser::ReadKeyFrame(Attributes const& attributes)
+void KeyframeThemeParser::ReadKeyFrame_(Attributes_ const& attributes)
 {
     auto const id = ReadNumber<unsigned long long>(attributes, L"name");
     auto const position = mIsInsideTheme ? mPosition : ReadNumber<float>(attributes, L"t");
@@ -93,7 +93,7 @@ void KeyframeThemeParser::ReadKeyFrame(Attributes const& attributes)
     });
 }
 
-void KeyframeThemeParser::ReadFontSize(Attributes const& attributes)
+void KeyframeThemeParser::ReadFontSize_(Attributes_ const& attributes)
 {
     auto const id = ReadNumber<unsigned long long>(attributes, L"name");
     auto const size = ReadNumber<float>(attributes, L"size");

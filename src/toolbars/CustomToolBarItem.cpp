@@ -1,6 +1,5 @@
 #include "zylui/toolbars/CustomToolBarItem.h"
 
-#include "lists/CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
 
 namespace zylui::controls {
@@ -16,7 +15,7 @@ CustomToolBarItem::CustomToolBarItem(UTF16String const& toolBarID,
     UI_SetNodeID("CustomToolBarItem");
     GetPictureButton()->UI_Show(false);
     // The other tools do not depend on it.
-    zylcore::config::ErrorManager::Get().Run([&] { mControl = CallHook(mCreate, toolID); });
+    zylcore::config::ErrorManager::Get().Run([&] { mControl = CallFunction(mCreate, toolID); });
     if (!mControl)
         return;
     mControl->UI_Show(true);

@@ -19,7 +19,7 @@ RectT<float> CalculateButtonBounds(ToolBarItemInfo const& tool)
 
 } // namespace
 
-PaletteView::PaletteView(UTF16String const& toolBarID, PictureToolBarItem::Source source)
+PaletteView::PaletteView(UTF16String const& toolBarID, PictureToolBarItem::Source_ source)
     : mToolBarID(toolBarID)
     , mSource(std::move(source))
 {
@@ -35,7 +35,7 @@ void PaletteView::SetItems(ToolBarItemsInfo items)
         boost::intrusive_ptr<PictureToolBarItem> picture;
         if (tool->GetToolbarItemType() != ToolBarItemInfo::kSpacer) {
             picture = new PictureToolBarItem(mToolBarID, mSource.resources, mSource.images);
-            picture->SetSource(mSource);
+            picture->SetSource_(mSource);
             view = picture;
         } else if (!tool->IsActiveControl()) {
             view = new SpacerToolBarItem(mToolBarID);

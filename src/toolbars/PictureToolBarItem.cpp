@@ -1,6 +1,5 @@
 #include "zylui/toolbars/PictureToolBarItem.h"
 
-#include "lists/CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/controls/ControlMessages.h"
@@ -116,7 +115,7 @@ void PictureToolBarItem::GetImage(UI_PictureSupplyMessage* message) const
     UTF16String const dark = GetToolInfo()->GetToolIconNormalDark();
     bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
     if (mSource.getImage && *mSource.getImage) // which chooses by itself
-        CallHook(mSource.getImage, message, name);
+        CallFunction(mSource.getImage, message, name);
     else
         DrawImageWithName(message, isDark && !dark.empty() ? dark : name);
 }
@@ -142,12 +141,12 @@ UTF16String PictureToolBarItem::GetToolTip() const
         return ToolBarItem::GetToolTip();
     UTF16String text;
     zylcore::config::ErrorManager::Get().Run(
-        [&] { CallHook(mSource.getTooltip, GetToolID(), text); });
+        [&] { CallFunction(mSource.getTooltip, GetToolID(), text); });
     return text;
 }
 
 // The picture hangs by its middle.
-void PictureToolBarItem::SetDragImage(datatransfer::OS_SendData& data)
+void PictureToolBarItem::SetDragImage_(datatransfer::OS_SendData& data)
 {
     UI_PictureSupplyMessage message(
         Flags<ULong32>(), *mPictureButton, Flags<unsigned char>(), data.GetImageDrawSupplier());

@@ -9,7 +9,7 @@ ToolBarCustomPopupWindow::ToolBarCustomPopupWindow(UTF16String const& toolBarID,
     : OS_PopupWindow(drawSupplier)
     , mToolBarID(toolBarID)
     , mToolID(toolID)
-    , mClosing(owner->GetClosingFunction())
+    , mClosing(owner->GetClosingFunction_())
     , mContainer(new PopupWindowViewContainer)
 {
     UI_SetNodeID("ToolBarCustomPopupWindow");

@@ -29,7 +29,7 @@ public:
         boost::intrusive_ptr<ToolBarItem> const item(static_cast<ToolBarItem*>(GetNode().get()));
         ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/true);
         if (item->InEditingMode()) // the editor may have closed since
-            item->Drag(event);
+            item->Drag_(event);
         return true;
     }
 };
@@ -50,7 +50,7 @@ bool ToolBarItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& eve
 }
 
 // The tool, its bar and the window may all be gone when the drag has ended.
-void ToolBarItem::Drag(ui::MouseEvent const& event)
+void ToolBarItem::Drag_(ui::MouseEvent const& event)
 {
     using namespace datatransfer;
 
@@ -61,11 +61,11 @@ void ToolBarItem::Drag(ui::MouseEvent const& event)
     RegisterCustomDataType(type);
     OS_SendData data(event.GetOSEvent());
     data.PutAsString(type, MakeToolText(mToolInfo->GetToolID(), mToolBarID));
-    SetDragImage(data);
+    SetDragImage_(data);
     bool const isTaken =
         data.DoDragAndDrop(kDropEffectCopy | kDropEffectMove | kDropEffectLink, nullptr);
     auto* const well = dynamic_cast<ToolBarItemWell*>(UI_GetParentNode());
-    if (well && !isTaken && data.WasLetGo())
+    if (well && !isTaken && data.WasLetGo_())
         well->ToolBarItemDraggedOut(mToolInfo); // the host may have set a new one
 }
 

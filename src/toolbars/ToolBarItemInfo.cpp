@@ -5,9 +5,9 @@
 
 namespace zylui::controls {
 
-ToolBarItemInfo::ToolBarItemInfo(Tool tool)
+ToolBarItemInfo::ToolBarItemInfo(Tool_ tool)
     : mTool(std::move(tool))
-    , mCalculatedSize(GetStartSize())
+    , mCalculatedSize(GetStartSize_())
 {
 }
 
@@ -15,12 +15,12 @@ ToolBarItemInfo& ToolBarItemInfo::operator=(ToolBarItemInfo const& other)
 {
     if (&other != this) {
         mTool = other.mTool;
-        mCalculatedSize = GetStartSize();
+        mCalculatedSize = GetStartSize_();
     }
     return *this;
 }
 
-ToolBarItemsInfo CopyTools(ToolBarItemsInfo const& tools)
+ToolBarItemsInfo CopyTools_(ToolBarItemsInfo const& tools)
 {
     ToolBarItemsInfo copies;
     for (auto const& tool : tools)
@@ -28,12 +28,12 @@ ToolBarItemsInfo CopyTools(ToolBarItemsInfo const& tools)
     return copies;
 }
 
-ToolBarItemInfo::Pointer ToolBarItemInfo::CreatePictureButton(ULong32 toolID, Long32 row,
+ToolBarItemInfo::Pointer_ ToolBarItemInfo::CreatePictureButton(ULong32 toolID, Long32 row,
     Long32 column, ULong32 paletteRow, ULong32 paletteColumn, bool activeControl,
     UTF16String const& iconNormal, UTF16String const& iconDark, UTF16String const& toolTip,
     bool springLoaded, bool enabled, RectT<float> controlSize)
 {
-    Tool tool;
+    Tool_ tool;
     tool.id = toolID;
     tool.type = kPictureButton;
     tool.row = static_cast<ULong32>(row);
@@ -49,15 +49,15 @@ ToolBarItemInfo::Pointer ToolBarItemInfo::CreatePictureButton(ULong32 toolID, Lo
     return new ToolBarItemInfo(std::move(tool));
 }
 
-ToolBarItemInfo::Pointer ToolBarItemInfo::CreateCustomControl(ULong32 toolID, Long32 row,
+ToolBarItemInfo::Pointer_ ToolBarItemInfo::CreateCustomControl(ULong32 toolID, Long32 row,
     Long32 column, ULong32 paletteRow, ULong32 paletteColumn, bool activeControl,
     UTF16String const& iconNormal, UTF16String const& iconDark, UTF16String const& toolTip,
     bool enabled, RectT<float> controlSize, float minimumVisibleWidth, bool variableWidth,
     float defaultButtonWidth, bool variableHeight)
 {
-    Pointer info = CreatePictureButton(toolID, row, column, paletteRow, paletteColumn,
+    Pointer_ info = CreatePictureButton(toolID, row, column, paletteRow, paletteColumn,
         activeControl, iconNormal, iconDark, toolTip, /*springLoaded=*/false, enabled, controlSize);
-    Tool& tool = info->mTool;
+    Tool_& tool = info->mTool;
     tool.type = kCustomControl;
     tool.minimumVisibleWidth = minimumVisibleWidth;
     tool.hasVariableWidth = variableWidth;
@@ -66,29 +66,29 @@ ToolBarItemInfo::Pointer ToolBarItemInfo::CreateCustomControl(ULong32 toolID, Lo
     return info;
 }
 
-ToolBarItemInfo::Tool ToolBarItemInfo::MakeSpacer(UTF16String const& toolTip)
+ToolBarItemInfo::Tool_ ToolBarItemInfo::MakeSpacer_(UTF16String const& toolTip)
 {
     static ULong32 nextID = std::numeric_limits<ULong32>::max();
 
-    Tool tool;
+    Tool_ tool;
     tool.id = nextID--;
     tool.toolTip = toolTip;
     return tool;
 }
 
-ToolBarItemInfo::Pointer ToolBarItemInfo::CreateToolBarSpacer(Long32 row, Long32 column)
+ToolBarItemInfo::Pointer_ ToolBarItemInfo::CreateToolBarSpacer(Long32 row, Long32 column)
 {
-    Tool tool = MakeSpacer(L"TOOLBAR SPACER");
+    Tool_ tool = MakeSpacer_(L"TOOLBAR SPACER");
     tool.row = static_cast<ULong32>(row);
     tool.column = column;
     tool.isActive = true;
     return new ToolBarItemInfo(std::move(tool));
 }
 
-ToolBarItemInfo::Pointer ToolBarItemInfo::CreatePaletteSpacer(
+ToolBarItemInfo::Pointer_ ToolBarItemInfo::CreatePaletteSpacer(
     ULong32 paletteRow, ULong32 paletteColumn)
 {
-    Tool tool = MakeSpacer(L"PALETTE SPACER");
+    Tool_ tool = MakeSpacer_(L"PALETTE SPACER");
     tool.paletteRow = paletteRow;
     tool.paletteColumn = static_cast<Long32>(paletteColumn);
     return new ToolBarItemInfo(std::move(tool));
@@ -118,7 +118,7 @@ void ToolBarItemInfo::CopyState(ToolBarItemInfo const& other)
 
 // Size
 
-PointT<float> ToolBarItemInfo::GetStartSize() const
+PointT<float> ToolBarItemInfo::GetStartSize_() const
 {
     return mTool.controlSize.IsEmpty() ? kUsualSize : mTool.controlSize.GetSize();
 }

@@ -1,6 +1,5 @@
 #include "zylui/toolbars/ToolBarItemWell.h"
 
-#include "lists/CallHook.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/toolbars/SpacerToolBarItem.h"
@@ -25,7 +24,7 @@ ToolBarItemWell::ToolBarItemWell(UTF16String const& toolBarID, ui::MessageCallba
 
 ToolBarItemWell::~ToolBarItemWell() = default;
 
-void ToolBarItemWell::ForgetToolBar()
+void ToolBarItemWell::ForgetToolBar_()
 {
     mChevronMenuMap = &mNoChevronMenuMap;
     mItemsInfo = &mNoItemsInfo;
@@ -63,7 +62,7 @@ UTF16String ToolBarItemWell::UI_GetToolTip()
     if (!hasReservedSpace || !mSource.getTooltip || !*mSource.getTooltip)
         return UI_SubView::UI_GetToolTip();
     UTF16String text;
-    CallHook(mSource.getTooltip, mReservedSpaceToolID, text);
+    CallFunction(mSource.getTooltip, mReservedSpaceToolID, text);
     return text;
 }
 
@@ -84,60 +83,60 @@ void ToolBarItemWell::RefreshToolBarItems()
     unsigned const refresh = ++mRefreshes;
     if (mMaking > 0)
         return; // it begins anew when the host has made its control
-    ViewsByTool old;
+    ViewsByTool_ old;
     for (auto const* const views : {&mViews, &mSpareViews}) {
-        for (View const& view : *views)
+        for (View_ const& view : *views)
             old.emplace(view->GetToolID(), view);
     }
 
     ToolBarItemsInfo const all = *mItemsInfo;
-    std::vector<View> views;
-    for (Tool const& tool : GetShownTools()) {
-        View view = PopView(old, *tool);
+    std::vector<View_> views;
+    for (Tool_ const& tool : GetShownTools_()) {
+        View_ view = PopView_(old, *tool);
         if (!view) {
-            view = MakeView(tool);
+            view = MakeView_(tool);
             if (refresh != mRefreshes)
                 return RefreshToolBarItems();
         }
-        Equip(*view, tool);
+        Equip_(*view, tool);
         if (refresh != mRefreshes)
             return;
         views.push_back(view);
     }
-    std::vector<View> spareViews;
-    for (Tool const& tool : all) {
-        if (View const view = PopView(old, *tool))
+    std::vector<View_> spareViews;
+    for (Tool_ const& tool : all) {
+        if (View_ const view = PopView_(old, *tool))
             spareViews.push_back(view);
     }
 
-    std::vector<View> const before[] = {
+    std::vector<View_> const before[] = {
         std::exchange(mViews, views), std::exchange(mSpareViews, spareViews)}; // until all is done
-    MakeViewsTheChildren();
+    MakeViewsTheChildren_();
 }
 
 // Null when none of them can show the tool
-ToolBarItemWell::View ToolBarItemWell::PopView(
-    ViewsByTool& views, ToolBarItemInfo const& tool) const
+ToolBarItemWell::View_ ToolBarItemWell::PopView_(
+    ViewsByTool_& views, ToolBarItemInfo const& tool) const
 {
     auto const [first, last] = views.equal_range(tool.GetToolID());
     auto const found =
-        std::find_if(first, last, [&](auto const& each) { return CanShow(*each.second, tool); });
+        std::find_if(first, last, [&](auto const& each) { return CanShow_(*each.second, tool); });
     return found != last ? views.extract(found).mapped() : nullptr;
 }
 
-ToolBarItemWell::View ToolBarItemWell::MakeView(Tool const& tool)
+ToolBarItemWell::View_ ToolBarItemWell::MakeView_(Tool_ const& tool)
 {
     zylcore::utility::ScIncDec<int> const making(&mMaking);
-    View const view = CreateToolBarItem(tool);
+    View_ const view = CreateToolBarItem(tool);
     view->SetToolInfo(tool);
     mSpareViews.push_back(view); // where the next refresh finds it
     return view;
 }
 
-void ToolBarItemWell::MakeViewsTheChildren()
+void ToolBarItemWell::MakeViewsTheChildren_()
 {
     unsigned const refresh = mRefreshes;
-    std::vector<View> const views = mViews;
+    std::vector<View_> const views = mViews;
     for (std::size_t i = 0; i < views.size() && refresh == mRefreshes; ++i) {
         if (views[i]->UI_GetParentNode() != this || views[i]->UI_GetIndex() != int(i))
             ChildInsert(std::min(i, ChildSize()), views[i]);
@@ -146,15 +145,15 @@ void ToolBarItemWell::MakeViewsTheChildren()
         ChildRemove(ChildEnd() - 1);
 }
 
-bool ToolBarItemWell::CanShow(ToolBarItem const& view, ToolBarItemInfo const& tool) const
+bool ToolBarItemWell::CanShow_(ToolBarItem const& view, ToolBarItemInfo const& tool) const
 {
     auto const* const control = dynamic_cast<CustomToolBarItem const*>(&view);
     return view.GetToolInfo()->GetToolbarItemType() == tool.GetToolbarItemType()
         && (mDrawPictureButtonsPlain || !view.GetDrawPictureButtonsPlain())
-        && (!control || control->GetCreateFunction() == mCreateCustomControlFunction);
+        && (!control || control->GetCreateFunction_() == mCreateCustomControlFunction);
 }
 
-ToolBarItemWell::View ToolBarItemWell::CreateToolBarItem(Tool const& tool) const
+ToolBarItemWell::View_ ToolBarItemWell::CreateToolBarItem(Tool_ const& tool) const
 {
     if (tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer)
         return new SpacerToolBarItem(mToolBarID);
@@ -167,17 +166,17 @@ ToolBarItemWell::View ToolBarItemWell::CreateToolBarItem(Tool const& tool) const
     return view;
 }
 
-void ToolBarItemWell::Equip(ToolBarItem& view, Tool const& tool) const
+void ToolBarItemWell::Equip_(ToolBarItem& view, Tool_ const& tool) const
 {
     view.SetToolInfo(tool);
     if (auto* const picture = dynamic_cast<PictureToolBarItem*>(&view))
-        picture->SetSource(mSource);
+        picture->SetSource_(mSource);
     if (mDrawPictureButtonsPlain && !view.GetDrawPictureButtonsPlain())
         view.SetDrawPictureButtonsPlain();
     view.SetEditingMode(mEditingMode);
 
     auto const found = mLooks.find(view.GetToolID());
-    Look const look = found != mLooks.end() ? found->second : Look();
+    Look_ const look = found != mLooks.end() ? found->second : Look_();
     view.SetSpringLoaded(look.isSpringLoaded.value_or(view.GetToolInfo()->IsSpringLoaded()));
     view.ResetColors();
     view.SetColorChangeMap(look.colors, /*setDownColor=*/false);
@@ -191,7 +190,7 @@ void ToolBarItemWell::RemoveAllItems()
     ++mRefreshes;
     ++mPass;
     mGap.reset();
-    std::vector<View> const before[] = {std::exchange(mViews, {}), std::exchange(mSpareViews, {}),
+    std::vector<View_> const before[] = {std::exchange(mViews, {}), std::exchange(mSpareViews, {}),
         std::exchange(mViewsWithoutRoom, {})};
     DeleteChildren();
 }
@@ -201,76 +200,77 @@ void ToolBarItemWell::RemoveAllItems()
 boost::intrusive_ptr<ToolBarItem> ToolBarItemWell::FindToolByID(ULong32 toolID) const
 {
     auto const found = std::find_if(mViews.begin(), mViews.end(),
-        [toolID](View const& view) { return view->GetToolID() == toolID; });
+        [toolID](View_ const& view) { return view->GetToolID() == toolID; });
     return found != mViews.end() ? *found : nullptr;
 }
 
 bool ToolBarItemWell::IsToolEnabled(ULong32 toolID) const
 {
-    View const view = FindToolByID(toolID);
+    View_ const view = FindToolByID(toolID);
     return view && view->IsEnabled();
 }
 
 bool ToolBarItemWell::GetDownState(ULong32 toolID) const
 {
-    View const view = FindToolByID(toolID);
+    View_ const view = FindToolByID(toolID);
     return view && view->GetDownState();
 }
 
 // The state of a tool is in its records, whether it shows or not.
-template <class Change> void ToolBarItemWell::ChangeTool(ULong32 toolID, Change const& change) const
+template <class Change>
+void ToolBarItemWell::ChangeTool_(ULong32 toolID, Change const& change) const
 {
-    for (Tool const& tool : *mItemsInfo) {
+    for (Tool_ const& tool : *mItemsInfo) {
         if (tool->GetToolID() == toolID)
             change(*tool);
     }
-    if (View const view = FindToolByID(toolID))
+    if (View_ const view = FindToolByID(toolID))
         view->SetToolInfo(view->GetToolInfo());
 }
 
 void ToolBarItemWell::EnableTool(ULong32 toolID, bool enable)
 {
-    if (View const view = FindToolByID(toolID))
+    if (View_ const view = FindToolByID(toolID))
         view->Enable(enable);
-    ChangeTool(toolID, [enable](ToolBarItemInfo& tool) { tool.SetEnabled(enable); });
+    ChangeTool_(toolID, [enable](ToolBarItemInfo& tool) { tool.SetEnabled(enable); });
 }
 
-void ToolBarItemWell::SuspendTools(bool suspend)
+void ToolBarItemWell::SuspendTools_(bool suspend)
 {
-    for (Tool const& tool : *mItemsInfo)
+    for (Tool_ const& tool : *mItemsInfo)
         tool->SetSuspended(suspend);
-    for (View const& view : std::vector(mViews))
+    for (View_ const& view : std::vector(mViews))
         view->SetToolInfo(view->GetToolInfo());
 }
 
 void ToolBarItemWell::SetDownState(ULong32 toolID, bool down)
 {
-    ChangeTool(toolID, [down](ToolBarItemInfo& tool) { tool.SetDown(down); });
+    ChangeTool_(toolID, [down](ToolBarItemInfo& tool) { tool.SetDown(down); });
 }
 
 void ToolBarItemWell::ToggleDownState(ULong32 toolID)
 {
-    ChangeTool(toolID, [](ToolBarItemInfo& tool) { tool.SetDown(!tool.IsDown()); });
+    ChangeTool_(toolID, [](ToolBarItemInfo& tool) { tool.SetDown(!tool.IsDown()); });
 }
 
 void ToolBarItemWell::SetCycleIndex(ULong32 toolID, ULong32 index)
 {
-    if (View const view = FindToolByID(toolID))
+    if (View_ const view = FindToolByID(toolID))
         view->SetCycleIndex(index);
-    ChangeTool(toolID, [index](ToolBarItemInfo& tool) { tool.SetCycleIndex(index); });
+    ChangeTool_(toolID, [index](ToolBarItemInfo& tool) { tool.SetCycleIndex(index); });
 }
 
 void ToolBarItemWell::SetSpringLoaded(ULong32 toolID, bool springLoaded)
 {
     mLooks[toolID].isSpringLoaded = springLoaded;
-    if (View const view = FindToolByID(toolID))
+    if (View_ const view = FindToolByID(toolID))
         view->SetSpringLoaded(springLoaded);
 }
 
 void ToolBarItemWell::SetDownColor(ULong32 toolID, drawbot::ColorRGBA color)
 {
     mLooks[toolID].downColor = color;
-    if (View const view = FindToolByID(toolID))
+    if (View_ const view = FindToolByID(toolID))
         view->SetDownColor(color);
 }
 
@@ -280,7 +280,7 @@ void ToolBarItemWell::SetColorChangeMap(
     if (setDownColor && !map.empty())
         SetDownColor(toolID, GetThemeColor(map.begin()->second));
     mLooks[toolID].colors.insert(map.begin(), map.end());
-    if (View const view = FindToolByID(toolID))
+    if (View_ const view = FindToolByID(toolID))
         view->SetColorChangeMap(map, /*setDownColor=*/false);
 }
 
@@ -288,7 +288,7 @@ void ToolBarItemWell::ResetColors(ULong32 toolID)
 {
     mLooks[toolID].downColor.reset();
     mLooks[toolID].colors.clear();
-    if (View const view = FindToolByID(toolID))
+    if (View_ const view = FindToolByID(toolID))
         view->ResetColors();
 }
 

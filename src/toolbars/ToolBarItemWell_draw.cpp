@@ -9,7 +9,7 @@ void ToolBarItemWell::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     UI_SubView::UI_Draw(drawbot);
     if (mDrawPictureButtonsPlain)
-        DrawSeparators(drawbot);
+        DrawSeparators_(drawbot);
     if (mEditingMode)
         utils::DrawOutline(drawbot, InsetRect(UI_GetLocalRectF(false), 1.f),
             GetThemeColor(ui::kColorPanelFocus), /*radius=*/0, utils::kAllEdges, /*width=*/1);
@@ -17,7 +17,7 @@ void ToolBarItemWell::UI_Draw(drawbot::Drawbot* drawbot) const
 
 // Lines between the rows and around the tools, clear of the edges and of the frame. A last tool
 // that takes up the rest of its row needs none behind it.
-void ToolBarItemWell::DrawSeparators(drawbot::Drawbot* drawbot) const
+void ToolBarItemWell::DrawSeparators_(drawbot::Drawbot* drawbot) const
 {
     auto const& color = GetThemeColor(ui::kColorItemLineBelow);
     RectT<float> const well = UI_GetLocalRectF(false);
@@ -41,9 +41,9 @@ void ToolBarItemWell::DrawSeparators(drawbot::Drawbot* drawbot) const
         float const bottom = top + GetRowHeight(row, /*withGap=*/false);
         draw(well.Left(), bottom, well.Right(), bottom + 1);
 
-        View previous;
-        for (View const& view : mViews) {
-            if (GetRow(*view->GetToolInfo()) != row || !view->UI_IsShown())
+        View_ previous;
+        for (View_ const& view : mViews) {
+            if (GetRow_(*view->GetToolInfo()) != row || !view->UI_IsShown())
                 continue;
             RectT<float> const bounds = view->UI_GetLocalRectF(true);
             if (bounds.Bottom() < bottom)

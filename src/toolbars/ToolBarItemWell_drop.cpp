@@ -31,7 +31,7 @@ bool ToolBarItemWell::UI_HandleDragEnter(
     return mEditingMode;
 }
 
-std::optional<ToolBarItemWell::DraggedTool> ToolBarItemWell::ReadDraggedTool(
+std::optional<ToolBarItemWell::DraggedTool_> ToolBarItemWell::ReadDraggedTool_(
     datatransfer::OS_ReceiveData& data) const
 {
     UTF16String text;
@@ -39,37 +39,37 @@ std::optional<ToolBarItemWell::DraggedTool> ToolBarItemWell::ReadDraggedTool(
     if (!mEditingMode || (!isPicture && !data.GetAsString(kDraggedSpacerItem, text)))
         return std::nullopt;
     auto const tool = std::find_if(mItemsInfo->begin(), mItemsInfo->end(),
-        [&](Tool const& t) { return MakeToolText(t->GetToolID(), mToolBarID) == text; });
+        [&](Tool_ const& t) { return MakeToolText(t->GetToolID(), mToolBarID) == text; });
     if (tool == mItemsInfo->end())
         return std::nullopt;
-    return DraggedTool{
+    return DraggedTool_{
         *tool, isPicture ? datatransfer::kDropEffectMove : datatransfer::kDropEffectCopy};
 }
 
 bool ToolBarItemWell::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const dragged = ReadDraggedTool(data);
+    auto const dragged = ReadDraggedTool_(data);
     if (!dragged)
         return false;
     effect = dragged->effect;
-    Place place = CalculateGridPosition(point);
+    Place_ place = CalculateGridPosition(point);
     bool const makesRoom = place.tool && place.tool != dragged->tool;
     place.tool = nullptr;
-    place.bounds = {{0, 0}, GetToolSize(*dragged->tool, /*useCalculated=*/false)};
-    ShowGap(makesRoom ? std::optional(place) : std::nullopt);
+    place.bounds = {{0, 0}, GetToolSize_(*dragged->tool, /*useCalculated=*/false)};
+    ShowGap_(makesRoom ? std::optional(place) : std::nullopt);
     return true;
 }
 
 void ToolBarItemWell::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
 {
     ui::DisplayCursor(ui::kArrowCursor);
-    ShowGap(std::nullopt);
+    ShowGap_(std::nullopt);
 }
 
-void ToolBarItemWell::ShowGap(std::optional<Place> const& gap)
+void ToolBarItemWell::ShowGap_(std::optional<Place_> const& gap)
 {
-    auto const getColumn = [](std::optional<Place> const& place) {
+    auto const getColumn = [](std::optional<Place_> const& place) {
         return place ? std::optional(std::pair(place->row, place->column)) : std::nullopt;
     };
     if (getColumn(gap) == getColumn(mGap))
@@ -81,24 +81,24 @@ void ToolBarItemWell::ShowGap(std::optional<Place> const& gap)
 bool ToolBarItemWell::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const dragged = ReadDraggedTool(data);
+    auto const dragged = ReadDraggedTool_(data);
     UI_HandleDragLeave(data);
     if (!dragged)
         return false;
     effect = dragged->effect;
-    Place place = CalculateGridPosition(point);
+    Place_ place = CalculateGridPosition(point);
     if (place.tool == dragged->tool)
         return true;
 
     // From now on all of them stand where people see them.
     place.tool = nullptr;
-    std::vector<Place> const places = GetPlaces(place);
-    Tool tool = dragged->tool;
+    std::vector<Place_> const places = GetPlaces_(place);
+    Tool_ tool = dragged->tool;
     if (!tool->IsActiveControl() && tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer) {
         tool = ToolBarItemInfo::CreateToolBarSpacer(0, 0); // the palette keeps its own
         mItemsInfo->push_back(tool);
     }
-    for (Place const& shown : places) {
+    for (Place_ const& shown : places) {
         if (shown.tool == tool)
             continue;
         ToolBarItemInfo& placed = shown.tool ? *shown.tool : *tool;
@@ -130,17 +130,17 @@ void ToolBarItemWell::ToolBarItemDraggedOut(boost::intrusive_ptr<ToolBarItemInfo
 // Columns
 
 // The tool at the point. Beside all of them the column is the first or the last one that can be.
-ToolBarItemWell::Place ToolBarItemWell::CalculateGridPosition(PointT<float> const& point) const
+ToolBarItemWell::Place_ ToolBarItemWell::CalculateGridPosition(PointT<float> const& point) const
 {
     ULong32 row = 0;
     while (row + 1 < GetNumRows() && point.y >= GetRowTop(row + 1))
         ++row;
-    for (Place const& place : GetPlaces(/*gap=*/std::nullopt)) {
+    for (Place_ const& place : GetPlaces_(/*gap=*/std::nullopt)) {
         if (place.row == row && place.bounds.ContainsHalfOpen(point))
             return place;
     }
     using Limits = std::numeric_limits<Long32>;
-    bool const isLeft = IsCentred(row) && !GetShownTools(row).empty()
+    bool const isLeft = IsCentred_(row) && !GetShownTools_(row).empty()
         && point.x < UI_GetLocalRectF(false).Width() / 2;
     return {nullptr, row, isLeft ? Limits::min() : Limits::max(), {}};
 }

@@ -1,4 +1,3 @@
-#include "lists/CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/toolbars/ToolBarItemWell.h"
@@ -63,7 +62,7 @@ float ToolBarItemWell::GetRowHeight(ULong32 row, bool withGap) const
 float ToolBarItemWell::GetWellHeight() const
 {
     float height = mMargin;
-    for (Row const& row : mRows)
+    for (Row_ const& row : mRows)
         height += row.height + mMargin;
     return height;
 }
@@ -77,34 +76,34 @@ float ToolBarItemWell::GetRowTop(ULong32 row) const
     return top;
 }
 
-ULong32 ToolBarItemWell::GetRow(ToolBarItemInfo const& tool) const
+ULong32 ToolBarItemWell::GetRow_(ToolBarItemInfo const& tool) const
 {
     return tool.GetRow() < mMaxRows ? tool.GetRow() : 0;
 }
 
 // A tool from a row that there is no longer stands behind those of row 0, or before them when it is
 // on the left side.
-ToolBarItemsInfo ToolBarItemWell::GetShownTools() const
+ToolBarItemsInfo ToolBarItemWell::GetShownTools_() const
 {
-    auto const getPlace = [this](Tool const& tool) {
-        long long const detour = tool->GetRow() - GetRow(*tool);
+    auto const getPlace = [this](Tool_ const& tool) {
+        long long const detour = tool->GetRow() - GetRow_(*tool);
         Long32 const column = tool->GetColumn();
-        return std::tuple(GetRow(*tool), column < 0 ? -detour : detour, column);
+        return std::tuple(GetRow_(*tool), column < 0 ? -detour : detour, column);
     };
     ToolBarItemsInfo tools;
     std::copy_if(mItemsInfo->begin(), mItemsInfo->end(), std::back_inserter(tools),
-        [this](Tool const& tool) { return tool->IsActiveControl() && mMaxRows > 0; });
-    auto const isBefore = [&](Tool const& a, Tool const& b) { return getPlace(a) < getPlace(b); };
+        [this](Tool_ const& tool) { return tool->IsActiveControl() && mMaxRows > 0; });
+    auto const isBefore = [&](Tool_ const& a, Tool_ const& b) { return getPlace(a) < getPlace(b); };
     if (!std::is_sorted(tools.begin(), tools.end(), isBefore))
         std::stable_sort(tools.begin(), tools.end(), isBefore);
     return tools;
 }
 
-ToolBarItemsInfo ToolBarItemWell::GetShownTools(ULong32 row) const
+ToolBarItemsInfo ToolBarItemWell::GetShownTools_(ULong32 row) const
 {
-    ToolBarItemsInfo tools = GetShownTools();
+    ToolBarItemsInfo tools = GetShownTools_();
     tools.erase(std::remove_if(tools.begin(), tools.end(),
-                    [&](Tool const& tool) { return GetRow(*tool) != row; }),
+                    [&](Tool_ const& tool) { return GetRow_(*tool) != row; }),
         tools.end());
     return tools;
 }
@@ -115,37 +114,37 @@ void ToolBarItemWell::UpdateRowProperties()
 
     auto const keepAlive = HoldIfCounted(this);
     unsigned const pass = mPass;
-    ToolBarItemsInfo const tools = GetShownTools();
-    ULong32 const usedRows = tools.empty() ? 1 : GetRow(*tools.back()) + 1;
-    std::vector<Row> rows(mShowsMaxRows ? mMaxRows : std::min(usedRows, mMaxRows));
+    ToolBarItemsInfo const tools = GetShownTools_();
+    ULong32 const usedRows = tools.empty() ? 1 : GetRow_(*tools.back()) + 1;
+    std::vector<Row_> rows(mShowsMaxRows ? mMaxRows : std::min(usedRows, mMaxRows));
     if (!rows.empty())
         rows[0].neededWidth = mReservedRightSpace;
-    for (Tool const& tool : tools) {
-        if (GetRow(*tool) >= rows.size())
+    for (Tool_ const& tool : tools) {
+        if (GetRow_(*tool) >= rows.size())
             break;
-        Row& row = rows[GetRow(*tool)];
+        Row_& row = rows[GetRow_(*tool)];
         if (tool->GetColumn() < kColumnLimit)
             row.maxColumn = std::max(row.maxColumn, tool->GetColumn());
-        PointT<float> const size = GetToolSize(*tool, /*useCalculated=*/false);
+        PointT<float> const size = GetToolSize_(*tool, /*useCalculated=*/false);
         float neededWidth = size.x;
         if (tool->GetIsVariableWidth()) {
             row.hasVariableWidth = true;
-            float const least = GetLeastWidth(*tool);
-            neededWidth = least > 0 ? least : GetDefaultToolSize().x;
+            float const least = GetLeastWidth_(*tool);
+            neededWidth = least > 0 ? least : GetDefaultToolSize_().x;
         }
         bool const isAsked = mGetControlHeightFunction && *mGetControlHeightFunction;
         if (tool->GetIsVariableHeight() && (isAsked || mGridHeight > 0)) {
             float height = size.y;
             zylcore::config::ErrorManager::Get().Run(
-                [&] { CallHook(mGetControlHeightFunction, tool->GetToolID(), height); });
+                [&] { CallFunction(mGetControlHeightFunction, tool->GetToolID(), height); });
             tool->SetCalculatedHeight(height);
         }
         row.neededWidth += neededWidth;
-        row.height = std::max(row.height, GetToolSize(*tool, /*useCalculated=*/!mEditingMode).y);
+        row.height = std::max(row.height, GetToolSize_(*tool, /*useCalculated=*/!mEditingMode).y);
     }
-    for (Row& row : rows) {
+    for (Row_& row : rows) {
         if (row.height <= 0)
-            row.height = GetDefaultToolSize().y;
+            row.height = GetDefaultToolSize_().y;
     }
     if (pass == mPass)
         mRows = rows;
@@ -164,15 +163,15 @@ float ToolBarItemWell::GetNextHorizontalGridPosition(float x, bool roundUp) cons
     return roundUp && x - base >= kTolerance ? base + mGridWidth : base;
 }
 
-PointT<float> ToolBarItemWell::GetDefaultToolSize() const
+PointT<float> ToolBarItemWell::GetDefaultToolSize_() const
 {
     PointT<float> const usual = ToolBarItemInfo::kUsualSize;
     return {mGridWidth > 0 ? mGridWidth : usual.x, mGridHeight > 0 ? mGridHeight : usual.y};
 }
 
-PointT<float> ToolBarItemWell::GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const
+PointT<float> ToolBarItemWell::GetToolSize_(ToolBarItemInfo const& tool, bool useCalculated) const
 {
-    PointT<float> const usual = GetDefaultToolSize();
+    PointT<float> const usual = GetDefaultToolSize_();
     if (tool.GetToolbarItemType() == ToolBarItemInfo::kSpacer)
         return {kSpaceWidth, usual.y};
     RectT<float> const size = tool.GetControlSize(useCalculated);
@@ -185,7 +184,7 @@ PointT<float> ToolBarItemWell::GetToolSize(ToolBarItemInfo const& tool, bool use
         mGridHeight > 0 && !isFree ? mGridHeight : size.Height()};
 }
 
-float ToolBarItemWell::GetLeastWidth(ToolBarItemInfo const& tool) const
+float ToolBarItemWell::GetLeastWidth_(ToolBarItemInfo const& tool) const
 {
     return GetNextHorizontalGridPosition(tool.GetMinimumVisibleWidth(), /*roundUp=*/true);
 }
@@ -195,7 +194,7 @@ float ToolBarItemWell::GetLeastWidth(ToolBarItemInfo const& tool) const
 // rest.
 void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
 {
-    ToolBarItemsInfo const tools = GetShownTools(row);
+    ToolBarItemsInfo const tools = GetShownTools_(row);
     bool const isReserved = row == 0 && mReservedRightSpace > 0;
     // Except in the plain look on a grid a tool has to end before the edge.
     float available = UI_GetLocalRectF(false).Width()
@@ -207,21 +206,21 @@ void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
     float leastSum = 0;
     float defaultSum = 0;
     ToolBarItemsInfo variable;
-    for (Tool const& tool : tools) {
+    for (Tool_ const& tool : tools) {
         if (!tool->GetIsVariableWidth()) {
-            available -= GetToolSize(*tool, /*useCalculated=*/false).x;
+            available -= GetToolSize_(*tool, /*useCalculated=*/false).x;
             continue;
         }
         variable.push_back(tool);
-        leastSum += std::max(GetLeastWidth(*tool), kNoWidth);
+        leastSum += std::max(GetLeastWidth_(*tool), kNoWidth);
         defaultSum += getUsualWidth(*tool);
     }
 
     bool const hasDefaultRoom = available >= defaultSum;
     float const spare = available - defaultSum;
     float remaining = std::max(available - (hasDefaultRoom ? defaultSum : leastSum), 0.f);
-    for (Tool const& tool : variable) {
-        float const least = GetLeastWidth(*tool);
+    for (Tool_ const& tool : variable) {
+        float const least = GetLeastWidth_(*tool);
         float const usual = getUsualWidth(*tool);
         float const share = defaultSum > 0 ? usual / defaultSum : 1.f / float(variable.size());
         bool const takesRest = mGridWidth > 0 && tool == tools.back() && !isReserved;
@@ -238,27 +237,27 @@ void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
 
 // Places
 
-std::vector<ToolBarItemWell::Place> ToolBarItemWell::GetPlaces(
-    std::optional<Place> const& gap) const
+std::vector<ToolBarItemWell::Place_> ToolBarItemWell::GetPlaces_(
+    std::optional<Place_> const& gap) const
 {
-    std::vector<Place> places;
-    for (Tool const& tool : GetShownTools())
-        places.push_back({tool, GetRow(*tool), tool->GetColumn(),
-            {{0, 0}, GetToolSize(*tool, /*useCalculated=*/!mEditingMode)}});
+    std::vector<Place_> places;
+    for (Tool_ const& tool : GetShownTools_())
+        places.push_back({tool, GetRow_(*tool), tool->GetColumn(),
+            {{0, 0}, GetToolSize_(*tool, /*useCalculated=*/!mEditingMode)}});
     auto const arrange = [&] {
-        Place* const end = places.data() + places.size();
-        for (Place* first = places.data(); first != end;) {
-            Place* const last = std::find_if(
-                first, end, [first](Place const& place) { return place.row != first->row; });
-            ArrangeRow(first, last);
+        Place_* const end = places.data() + places.size();
+        for (Place_* first = places.data(); first != end;) {
+            Place_* const last = std::find_if(
+                first, end, [first](Place_ const& place) { return place.row != first->row; });
+            ArrangeRow_(first, last);
             first = last;
         }
     };
     arrange();
     if (gap) {
         // It pushes away what stands there, to the left on the left side of a centred row.
-        bool const pushesLeft = gap->column < 0 && IsCentred(gap->row);
-        auto const isBefore = [&](Place const& place) {
+        bool const pushesLeft = gap->column < 0 && IsCentred_(gap->row);
+        auto const isBefore = [&](Place_ const& place) {
             if (place.row != gap->row)
                 return place.row < gap->row;
             return pushesLeft ? place.column <= gap->column : place.column < gap->column;
@@ -272,20 +271,20 @@ std::vector<ToolBarItemWell::Place> ToolBarItemWell::GetPlaces(
 // In a centred row the tool of column 0 lies in the middle, or the nearest one behind it, and those
 // of the columns below 0 to its left. Any other row goes from the left end to the right. What fills
 // it does so exactly: the widths of all add up, but for their rounding.
-void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
+void ToolBarItemWell::ArrangeRow_(Place_* first, Place_* last) const
 {
     auto const round = [](float x) { return std::floor(x + 0.5f); };
 
-    Place* const middle = std::find_if(
-        first, last, [this](Place const& place) { return mLeftJustify || place.column >= 0; });
+    Place_* const middle = std::find_if(
+        first, last, [this](Place_ const& place) { return mLeftJustify || place.column >= 0; });
     float x = 0;
-    if (IsCentred(first->row)) {
+    if (IsCentred_(first->row)) {
         float const width = (middle != last ? middle : last - 1)->bounds.Width();
         x = round(round(UI_GetLocalRectF(false).Width() / 2) - width / 2);
-        for (Place* place = middle; place != first;)
+        for (Place_* place = middle; place != first;)
             x -= (--place)->bounds.Width();
     }
-    for (Place* place = first; place != last; ++place) {
+    for (Place_* place = first; place != last; ++place) {
         place->column = static_cast<Long32>(place - middle); // side by side
         place->bounds = {{x, GetRowTop(place->row)}, place->bounds.GetSize()};
         x += place->bounds.Width();
@@ -310,7 +309,7 @@ void ToolBarItemWell::RepositionToolBarItems()
     RectT<float> visible = UI_GetLocalRectF(false);
     if (mDrawPictureButtonsPlain)
         visible.InsetByEdges(0, 0, -0.1f, -0.1f);
-    auto const isInside = [this, &visible](Place const& place) {
+    auto const isInside = [this, &visible](Place_ const& place) {
         RectT<float> const& bounds = place.bounds;
         float const right = visible.Right() - (place.row == 0 ? mReservedRightSpace : 0);
         return !visible.IsEmpty() && bounds.Width() > kNoWidth && bounds.Left() >= visible.Left()
@@ -318,22 +317,22 @@ void ToolBarItemWell::RepositionToolBarItems()
             && bounds.Bottom() < visible.Bottom();
     };
 
-    std::vector<View> const views = mViews; // in the order of the places, unless records changed
+    std::vector<View_> const views = mViews; // in the order of the places, unless records changed
     auto next = views.begin();
-    std::vector<View> withoutRoom;
-    for (Place const& place : GetPlaces(mGap)) {
+    std::vector<View_> withoutRoom;
+    for (Place_ const& place : GetPlaces_(mGap)) {
         if (pass != mPass)
             return; // a control that was placed changed something
-        auto const shows = [&](View const& view) { return view->GetToolInfo() == place.tool; };
+        auto const shows = [&](View_ const& view) { return view->GetToolInfo() == place.tool; };
         auto found = std::find_if(next, views.end(), shows);
         if (found == views.end())
             found = std::find_if(views.begin(), views.end(), shows);
         if (found == views.end())
             continue;
-        View const& view = *found;
+        View_ const& view = *found;
         next = found + 1;
         if (isInside(place)) {
-            PlaceView(*view, place.bounds);
+            PlaceView_(*view, place.bounds);
             continue;
         }
         view->UI_Show(false);
@@ -348,7 +347,7 @@ void ToolBarItemWell::RepositionToolBarItems()
     mChevronPopup->UI_Show(mAllowChevronButton && !mViewsWithoutRoom.empty());
 }
 
-void ToolBarItemWell::PlaceView(ToolBarItem& view, RectT<float> const& bounds)
+void ToolBarItemWell::PlaceView_(ToolBarItem& view, RectT<float> const& bounds)
 {
     auto const overlap = [](float edge, float distance) {
         return edge > 0 ? std::max(edge - distance, 0.f) : 0;
@@ -359,16 +358,16 @@ void ToolBarItemWell::PlaceView(ToolBarItem& view, RectT<float> const& bounds)
         overlap(mInactiveEdges.bottom, well.Bottom() - bounds.Bottom()),
         overlap(mInactiveEdges.left, bounds.Left()),
         overlap(mInactiveEdges.right, well.Right() - bounds.Right()));
-    view.UI_Show(mEditingMode || GetLeastWidth(*view.GetToolInfo()) <= bounds.Width());
+    view.UI_Show(mEditingMode || GetLeastWidth_(*view.GetToolInfo()) <= bounds.Width());
     view.UI_SetLocalRectF(bounds);
 }
 
-void ToolBarItemWell::FillChevronMenu()
+void ToolBarItemWell::FillChevronMenu_()
 {
     auto const keepAlive = HoldIfCounted(this);
     ChevronMenuMap map;
     std::vector<PopupItemDescriptor> items;
-    for (View const& view : std::vector(mViewsWithoutRoom)) { // tips may change the bar
+    for (View_ const& view : std::vector(mViewsWithoutRoom)) { // tips may change the bar
         map.emplace(static_cast<Long32>(items.size()), view->GetToolID());
         items.emplace_back(view->GetToolTip());
     }
@@ -380,7 +379,7 @@ void ToolBarItemWell::FillChevronMenu()
     mChevronPopup->SetItems(items);
 }
 
-void ToolBarItemWell::EmptyChevronMenu()
+void ToolBarItemWell::EmptyChevronMenu_()
 {
     mChevronMenuMap->clear();
     mChevronPopup->DeleteAllItems();

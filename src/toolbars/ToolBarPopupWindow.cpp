@@ -1,7 +1,6 @@
 #include "zylui/toolbars/ToolBarPopupWindow.h"
 
 #include "PaletteView.h"
-#include "lists/CallHook.h"
 #include "ui/GetNativeWindow.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -47,21 +46,21 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
 
     if (showResetButton) {
         mResetButton =
-            AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/ResetLayout=Reset Layout");
-        mResetButton->NotifyWhenChanged(mHeard.Add([reset] { CallHook(reset); }));
+            AddButton_("$$$/zylui/controls/UI_ToolBarPopupWindow/ResetLayout=Reset Layout");
+        mResetButton->NotifyWhenChanged(mHeard.Add([reset] { CallFunction(reset); }));
     }
-    mOKButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/OK=OK");
-    mCancelButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/Cancel=Cancel");
+    mOKButton = AddButton_("$$$/zylui/controls/UI_ToolBarPopupWindow/OK=OK");
+    mCancelButton = AddButton_("$$$/zylui/controls/UI_ToolBarPopupWindow/Cancel=Cancel");
     mContainer->SetButtons(mOKButton, mCancelButton);
     mContainer->SetPostCloseCallback(
-        Callback([closing = owner->GetClosingFunction()](UI_DialogViewContainer::Response) {
-            CallHook(closing);
+        Callback([closing = owner->GetClosingFunction_()](UI_DialogViewContainer::Response) {
+            CallFunction(closing);
             return true;
         }));
     SetItems(items);
 }
 
-boost::intrusive_ptr<UI_Button> ToolBarPopupWindow::AddButton(char const* text)
+boost::intrusive_ptr<UI_Button> ToolBarPopupWindow::AddButton_(char const* text)
 {
     UTF16String const label = utility::LocalizeString(text);
     boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "lists/CallHook.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/IconMenuItem.h"
@@ -124,7 +123,7 @@ template <class Value> void ToolPopups<Value>::FillMenu()
         record->SetImageDarkRoolover(tool.mImageDarkRollover);
         record->SetShortcutString(tool.mShortcut);
         boost::intrusive_ptr<IconFlyoutMenuItem> const row(new IconFlyoutMenuItem(
-            record, i == mItem->mSelectedIndex, Item::GetResources(tool), Item::GetImages(tool)));
+            record, i == mItem->mSelectedIndex, Item::GetResources_(tool), Item::GetImages_(tool)));
         row->SetRectAsCheckStyle(true);
         rows.push_back(row);
     }
@@ -135,7 +134,7 @@ template <class Value> void ToolPopups<Value>::ChooseInMenu(IconFlyoutMenuChange
 {
     boost::intrusive_ptr<Item> const item(mItem);
     FinishMenu();
-    item->ChooseTool(message->GetItemIndex());
+    item->ChooseTool_(message->GetItemIndex());
 }
 
 template <class Value> void ToolPopups<Value>::FinishMenu()
@@ -143,7 +142,7 @@ template <class Value> void ToolPopups<Value>::FinishMenu()
     mNoToolTips.reset();
     boost::shared_ptr<boost::function<void()>> const release =
         mMenuFunctions.Add([this] { ReleaseMenu(); }); // unless it is closed by then
-    zylcore::threads::AsyncCallFromMainThread([release] { CallHook(release); });
+    zylcore::threads::AsyncCallFromMainThread([release] { CallFunction(release); });
 }
 
 template <class Value> void ToolPopups<Value>::ReleaseMenu()
@@ -163,7 +162,7 @@ template <class Value> void ToolPopups<Value>::TearOff()
     RectT<float> const place = item->UI_LocalToGlobalF(item->UI_GetLocalRectF(false));
     FinishMenu();
     if (auto const notifier = item->mTearOffNotifier; notifier && *notifier)
-        CallHook(notifier, item->mGroupId, place);
+        CallFunction(notifier, item->mGroupId, place);
     else
         ShowPalette(place.GetBottomRight() - PointT<float>(kOverlap, kOverlap));
 }
@@ -174,17 +173,17 @@ template <class Value> void ToolPopups<Value>::ShowPalette(PointT<float> const& 
         DiscardPalette();
     if (!mPalette) {
         MakeButtons();
-        auto const* const box = mItem->GetBox();
+        auto const* const box = mItem->GetBox_();
         ui::UI_Node* parent = box ? box->GetTopLevelParentWindow() : nullptr;
         if (!parent) // else the window would hide it
             parent = dynamic_cast<ui::OS_Window*>(mItem->UI_GetRootNode());
         mPalette =
             new UI_TearOffDialog(mPaletteFunctions.Add([this](TearOffDialogCloseMessage* message) {
-                if (message->IsClosing())
+                if (message->IsClosing_())
                     DiscardPalette();
             }),
                 mPaletteFunctions.Add([this](UI_ControlChangedMessage* message) {
-                    mItem->ChooseTool(message->GetSubject()->UI_GetIndex());
+                    mItem->ChooseTool_(message->GetSubject()->UI_GetIndex());
                 }),
                 position, mItem->UI_GetDrawSupplier(), L"", mButtons, parent, /*center=*/false,
                 /*resizable=*/false, /*frameless=*/false);
@@ -205,7 +204,7 @@ template <class Value> void ToolPopups<Value>::MakeButtons()
         boost::intrusive_ptr<UI_ImageRadioButton> const button(new UI_ImageRadioButton);
         button->SetImageSupplyFunction(
             mPaletteFunctions.Add([this, i](UI_PictureSupplyMessage* message) {
-                mItem->DrawTool(message, i, /*rollover=*/false);
+                mItem->DrawTool_(message, i, /*rollover=*/false);
             }));
         button->SetDrawsLikeAButton(true);
         button->UI_SetToolTip(mItem->mTools[i].mToolTip);

@@ -15,7 +15,7 @@ using zylcore::utility::HoldIfCounted;
 UI_ButtonBar::UI_ButtonBar()
 {
     UI_SetNodeID("UI_ButtonBar");
-    SetRole(accessibility::kRoleGrouping);
+    SetAccessibleRole(accessibility::kRoleGrouping);
 }
 
 // The buttons
@@ -25,8 +25,8 @@ boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddTextButton(UTF16String const& t
     boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
     button->SetText(text);
     button->SetDisplayBorderNever(true);
-    AddButton(button, "_TextButton_",
-        UI_TextButton::UI_GetRecommendedSize(GetMeasuringSupplier(), text, DefaultTextSize()),
+    AddButton_(button, "_TextButton_",
+        UI_TextButton::UI_GetRecommendedSize(GetMeasuringSupplier_(), text, DefaultTextSize()),
         value);
     return button;
 }
@@ -37,11 +37,11 @@ boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddImageButton(
     boost::intrusive_ptr<UI_PictureButton> const button(new ui::NamedByToolTip<UI_PictureButton>);
     button->SetImageSupplyFunction(imageSupply);
     button->SetImageBorder({6, 6});
-    AddButton(button, "_ImageButton_", PointT<float>(button->GetImageRect().GetSize()), value);
+    AddButton_(button, "_ImageButton_", PointT<float>(button->GetImageRect().GetSize()), value);
     return button;
 }
 
-void UI_ButtonBar::AddButton(
+void UI_ButtonBar::AddButton_(
     boost::intrusive_ptr<UI_Button> button, char const* kind, PointT<float> size, double value)
 {
     Long32 const number = zylcore::geom::RoundToInt(std::trunc(value));
@@ -69,7 +69,7 @@ float UI_ButtonBar::GetButtonbarWidth() const
 float UI_ButtonBar::GetButtonbarHeight() const
 {
     float height = 0;
-    for (Entry const& entry : mButtons)
+    for (Entry_ const& entry : mButtons)
         height = std::max(height, entry.button->UI_GetLocalRectF(true).Height());
     return height;
 }
@@ -84,21 +84,21 @@ void UI_ButtonBar::UI_SizeChanged(RectT<float> const& bounds)
     UI_ControlView::UI_SizeChanged(bounds);
 }
 
-UI_ButtonBar::Entries::const_iterator UI_ButtonBar::FindValue(double value) const
-{
-    return std::find_if(
-        mButtons.begin(), mButtons.end(), [&](Entry const& entry) { return entry.value == value; });
-}
-
-UI_ButtonBar::Entries::const_iterator UI_ButtonBar::FindButton(UI_Button const* button) const
+UI_ButtonBar::Entries_::const_iterator UI_ButtonBar::FindValue_(double value) const
 {
     return std::find_if(mButtons.begin(), mButtons.end(),
-        [&](Entry const& entry) { return entry.button == button; });
+        [&](Entry_ const& entry) { return entry.value == value; });
+}
+
+UI_ButtonBar::Entries_::const_iterator UI_ButtonBar::FindButton_(UI_Button const* button) const
+{
+    return std::find_if(mButtons.begin(), mButtons.end(),
+        [&](Entry_ const& entry) { return entry.button == button; });
 }
 
 void UI_ButtonBar::UI_SetButtonEnabled(double value, bool enabled)
 {
-    auto const found = FindValue(value);
+    auto const found = FindValue_(value);
     if (found != mButtons.end())
         found->button->UI_SetEnabled(enabled);
 }
@@ -115,19 +115,19 @@ void UI_ButtonBar::UI_SetEnabled(bool enabled)
 
 void UI_ButtonBar::SetValue(double value)
 {
-    auto const found = FindValue(value);
+    auto const found = FindValue_(value);
     if (found != mButtons.end())
-        Select(*found);
+        Select_(*found);
 }
 
-void UI_ButtonBar::Select(Entry entry)
+void UI_ButtonBar::Select_(Entry_ entry)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_Button* const previous = std::exchange(mSelectedButton, entry.button.get());
     if (previous && previous != mSelectedButton)
         previous->SetValue(kButtonOff);
     mSelectedButton->SetValue(kButtonOn);
-    SetKnownValue(entry.value, mValue);
+    SetKnownValue_(entry.value, mValue);
 }
 
 void UI_ButtonBar::SetValueUnknown()
@@ -140,18 +140,18 @@ void UI_ButtonBar::SetValueUnknown()
 
 void UI_ButtonBar::SelectionChanged(UI_ButtonChangedMessage* message)
 {
-    auto const found = FindButton(message->GetControlAs<UI_Button>());
+    auto const found = FindButton_(message->GetControlAs<UI_Button>());
     if (found != mButtons.end())
-        SelectByUser(*found);
+        SelectByUser_(*found);
 }
 
 // A press on the chosen button leaves it down.
-void UI_ButtonBar::SelectByUser(Entry const& entry)
+void UI_ButtonBar::SelectByUser_(Entry_ const& entry)
 {
     auto const keepAlive = HoldIfCounted(this);
     bool const isNew = IsValueUnknown() || mValue != entry.value;
-    Select(entry);
-    TellSelectedButton();
+    Select_(entry);
+    TellSelectedButton_();
     if (isNew)
         SendValueChangedMessage();
 }
@@ -166,11 +166,11 @@ bool UI_ButtonBar::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 void UI_ButtonBar::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     UI_ControlView::UI_FocusChanged(reason);
-    TellSelectedButton();
+    TellSelectedButton_();
 }
 
 // For readers the chosen button has the keys, as a row of a list does.
-void UI_ButtonBar::TellSelectedButton() const
+void UI_ButtonBar::TellSelectedButton_() const
 {
     if (mSelectedButton && UI_HasKeyboardFocus(/*leafOnly=*/true))
         mSelectedButton->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(
@@ -185,20 +185,20 @@ bool UI_ButtonBar::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent con
     if (!event.IsActionKeyDown() || !(forward || event.CompareCode(ui::kKeyCodeLeftArrow)))
         return UI_ControlView::UI_DoKeyboardEvent(target, event);
 
-    auto const canBeChosen = [](Entry const& entry) {
+    auto const canBeChosen = [](Entry_ const& entry) {
         return entry.button->UI_IsEnabled() && entry.button->UI_IsShown();
     };
-    auto const selected = FindButton(mSelectedButton);
+    auto const selected = FindButton_(mSelectedButton);
     if (forward || selected == mButtons.end()) {
         auto const first = selected == mButtons.end() ? mButtons.begin() : std::next(selected);
         auto const next = std::find_if(first, mButtons.cend(), canBeChosen);
         if (next != mButtons.end())
-            SelectByUser(*next);
+            SelectByUser_(*next);
     } else {
         auto const next =
             std::find_if(std::make_reverse_iterator(selected), mButtons.crend(), canBeChosen);
         if (next != mButtons.crend())
-            SelectByUser(*next);
+            SelectByUser_(*next);
     }
     return true;
 }

@@ -20,15 +20,15 @@ void UI_ButtonBar::UI_Draw(drawbot::Drawbot* drawbot) const
     background.SetColorChangeMap(&GetColorChangeMap());
     background.SetTheme(UI_GetCurrentTheme());
     UI_Button::Draw(background, drawbot);
-    for (Entry const& entry : mButtons) {
+    for (Entry_ const& entry : mButtons) {
         if (entry.button->UI_IsShown())
-            DrawButton(entry, drawbot);
+            DrawButton_(entry, drawbot);
     }
-    DrawSeparators(drawbot);
+    DrawSeparators_(drawbot);
 }
 
 // Without its frame, whose place is left to the separators.
-void UI_ButtonBar::DrawButton(Entry const& entry, drawbot::Drawbot* drawbot) const
+void UI_ButtonBar::DrawButton_(Entry_ const& entry, drawbot::Drawbot* drawbot) const
 {
     constexpr float kFrameWidth = 2;
 
@@ -61,7 +61,7 @@ void UI_ButtonBar::DrawButton(Entry const& entry, drawbot::Drawbot* drawbot) con
     }
 }
 
-void UI_ButtonBar::DrawSeparators(drawbot::Drawbot* drawbot) const
+void UI_ButtonBar::DrawSeparators_(drawbot::Drawbot* drawbot) const
 {
     bool const down = GetDownState();
     ui::UI_Color const color = IsDisabled()

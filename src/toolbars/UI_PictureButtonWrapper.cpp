@@ -1,6 +1,5 @@
 #include "zylui/toolbars/UI_PictureButtonWrapper.h"
 
-#include "lists/CallHook.h"
 #include "zylui/toolbars/ToolBarItem.h"
 #include "zylui/toolbars/UI_CustomControlWrapper.h"
 #include "zylui/ui/MouseEvent.h"
@@ -9,7 +8,7 @@ namespace zylui::controls {
 
 UTF16String UI_PictureButtonWrapper::UI_GetToolTip()
 {
-    return CallHook(mGetTooltipFunction);
+    return CallFunction(mGetTooltipFunction);
 }
 
 void UI_PictureButtonWrapper::SetInactiveEdges(float top, float bottom, float left, float right)
@@ -37,7 +36,7 @@ void UI_PictureButtonWrapper::PerformAction(
 
 UTF16String UI_CustomControlWrapper::UI_GetToolTip()
 {
-    return CallHook(mGetTooltipFunction);
+    return CallFunction(mGetTooltipFunction);
 }
 
 void UI_CustomControlWrapper::SetInactiveEdges(float top, float bottom, float left, float right)

@@ -1,7 +1,6 @@
 #include "zylui/toolbars/UI_ToolBar.h"
 
 #include "controls/SuppliedPicture.h"
-#include "lists/CallHook.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
@@ -54,11 +53,11 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     ui::WeakNode<ToolBarItemWell> const well = mItemWell.get();
     mChevronPopup->SetPreShowMenuCallback([well](UI_Popup&) {
         if (well)
-            well->FillChevronMenu();
+            well->FillChevronMenu_();
     });
     mChevronPopup->SetPostShowMenuCallback([well](UI_Popup&) {
         if (well)
-            well->EmptyChevronMenu();
+            well->EmptyChevronMenu_();
     });
     mItemWell->UI_Show(true);
     mItemWell->UI_SetLocalRectF({0, 0, 400, 200});
@@ -77,10 +76,10 @@ UI_ToolBar::~UI_ToolBar()
     mButtonClickNotifier.reset();
     mResizeNotifier.reset();
     zylcore::config::ErrorManager::Get().Run([this] {
-        if (GetPopup())
+        if (GetPopup_())
             ClosePopupWindow();
     });
-    zylcore::config::ErrorManager::Get().Run([this] { mItemWell->ForgetToolBar(); });
+    zylcore::config::ErrorManager::Get().Run([this] { mItemWell->ForgetToolBar_(); });
 }
 
 void UI_ToolBar::PrepareForDeletion()
@@ -107,13 +106,13 @@ void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
         // People who cancel take back what they did, not what the host did.
         if (replace)
             mSavedToolBarItemsInfo.clear();
-        auto const copies = CopyTools(items);
+        auto const copies = CopyTools_(items);
         mSavedToolBarItemsInfo.insert(mSavedToolBarItemsInfo.end(), copies.begin(), copies.end());
     }
-    SetToolBarItems(std::move(all));
+    SetToolBarItems_(std::move(all));
 }
 
-void UI_ToolBar::SetToolBarItems(ToolBarItemsInfo items)
+void UI_ToolBar::SetToolBarItems_(ToolBarItemsInfo items)
 {
     mToolBarItemsInfo = std::move(items);
     UpdatedToolBarItems();
@@ -162,7 +161,7 @@ void UI_ToolBar::DisableAllTools(bool disable)
     auto const keepAlive = HoldIfCounted(this);
     mAllToolsDisabled = disable;
     mChevronPopup->SetDisabled(disable);
-    mItemWell->SuspendTools(disable);
+    mItemWell->SuspendTools_(disable);
 }
 
 // Clicks
@@ -172,8 +171,8 @@ bool UI_ToolBar::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& even
 {
     if (event.IsAction(ui::PointerEvent::kActionDown)) {
         if (event.GetClickCount() == 1)
-            mPopupBeforeClick = GetPopup();
-        else if (GetPopup() && GetPopup() != mPopupBeforeClick)
+            mPopupBeforeClick = GetPopup_();
+        else if (GetPopup_() && GetPopup_() != mPopupBeforeClick)
             return true;
     }
     return UI_SubView::UI_DoMouseEvent(target, event);
@@ -184,7 +183,7 @@ void UI_ToolBar::ButtonClicked(UI_ButtonChangedMessage* message)
     auto* const button = message->GetControlAs<UI_PictureButton>();
     auto const* const item = dynamic_cast<PictureToolBarItem*>(button->UI_GetParentNode());
     if (item)
-        CallHook(mButtonClickNotifier, item->GetToolID());
+        CallFunction(mButtonClickNotifier, item->GetToolID());
 }
 
 // Does what a click on the tool would do.
@@ -205,7 +204,7 @@ void UI_ToolBar::OnChevronMenu(UI_ControlChangedMessage* message)
         button->PerformAction(
             !button->GetDownState(), Flags<unsigned char>(), /*interactive=*/false);
     } else {
-        CallHook(mButtonClickNotifier, toolID);
+        CallFunction(mButtonClickNotifier, toolID);
     }
 }
 
@@ -250,7 +249,7 @@ void UI_ToolBar::UI_SizeChanged(RectT<float> const& bounds)
         place(*mChevronPopup, kChevronPlace);
     if (mAllowPlusButton)
         place(*mPlusButton, kPlusPlace);
-    UpdateInactiveEdges();
+    UpdateInactiveEdges_();
     RepositionPopupWindow();
     UI_SubView::UI_SizeChanged(bounds);
 }
@@ -258,11 +257,11 @@ void UI_ToolBar::UI_SizeChanged(RectT<float> const& bounds)
 void UI_ToolBar::SetInactiveEdges(float top, float bottom, float left, float right)
 {
     mInactiveEdges = {top, bottom, left, right};
-    UpdateInactiveEdges();
+    UpdateInactiveEdges_();
 }
 
 // What the edges leave free beside the well does not reach into it.
-void UI_ToolBar::UpdateInactiveEdges()
+void UI_ToolBar::UpdateInactiveEdges_()
 {
     RectT<float> const bar = UI_GetLocalRectF(false);
     RectT<float> const well = mItemWell->UI_GetLocalRectF(true);

@@ -1,4 +1,3 @@
-#include "lists/CallHook.h"
 #include "ui/FocusKeeper.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -19,7 +18,7 @@ using ui::OS_Window;
 using ui::UI_Node;
 using zylcore::utility::HoldIfCounted;
 
-ui::UI_Node const* UI_ToolBar::GetPopup() const
+ui::UI_Node const* UI_ToolBar::GetPopup_() const
 {
     if (mButtonEditorPopup)
         return mButtonEditorPopup.get();
@@ -27,7 +26,7 @@ ui::UI_Node const* UI_ToolBar::GetPopup() const
 }
 
 // Their place is above the tools, or else below them.
-template <class Popup> void UI_ToolBar::PlacePopup(Popup& popup) const
+template <class Popup> void UI_ToolBar::PlacePopup_(Popup& popup) const
 {
     using zylcore::geom::PixelRounding;
 
@@ -50,14 +49,14 @@ template <class Popup> void UI_ToolBar::PlacePopup(Popup& popup) const
     popup.UI_SetGlobalStructureRect(monitor.IsEmpty() ? place : utility::MoveInto(place, monitor));
 }
 
-template <class Popup> void UI_ToolBar::OpenPopup(Popup& popup)
+template <class Popup> void UI_ToolBar::OpenPopup_(Popup& popup)
 {
     UI_Node* const focus = UI_GetKeyboardFocusLeafNode();
     if (focus && focus->UI_GetRootNode() == UI_GetRootNode())
         mFocusBeforePopup = focus;
     popup.SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/true);
     popup.SetOwner(dynamic_cast<OS_Window*>(UI_GetRootNode()));
-    PlacePopup(popup);
+    PlacePopup_(popup);
     popup.UI_Show(true);
     popup.UI_Activate();
 }
@@ -65,13 +64,13 @@ template <class Popup> void UI_ToolBar::OpenPopup(Popup& popup)
 void UI_ToolBar::RepositionPopupWindow()
 {
     if (auto const editor = mButtonEditorPopup)
-        PlacePopup(*editor);
+        PlacePopup_(*editor);
     if (auto const settings = mToolSettingsPopup)
-        PlacePopup(*settings);
+        PlacePopup_(*settings);
 }
 
 // All but the bar, and what it lies in
-void UI_ToolBar::DisableRestOfWindow()
+void UI_ToolBar::DisableRestOfWindow_()
 {
     UI_Node* node = this;
     while (UI_Node* const parent = node->UI_GetParentNode()) {
@@ -101,7 +100,7 @@ void UI_ToolBar::ShowButtonEditor()
         return;
     if (UI_RemoveTimer(mTimerID)) // a panel is about to close
         ClosePopupWindow();
-    mSavedToolBarItemsInfo = CopyTools(mToolBarItemsInfo);
+    mSavedToolBarItemsInfo = CopyTools_(mToolBarItemsInfo);
 
     auto const& source = mItemWell->mSource;
     mButtonEditorPopup = new ToolBarPopupWindow(mToolBarID, UI_GetDrawSupplier(), this,
@@ -109,15 +108,15 @@ void UI_ToolBar::ShowButtonEditor()
         mHeard.Add([this] { ResetToolBar(); }),
         /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
     auto const popup = mButtonEditorPopup;
-    OpenPopup(*popup);
+    OpenPopup_(*popup);
     if (mButtonEditorPopup == popup)
         SetEditingMode(true);
     if (mButtonEditorPopup != popup) // whoever lost the focus to it has closed it
         return;
     zylcore::config::ErrorManager::Get().Run(
-        [this] { CallHook(mResizeNotifier); }); // the host may build its panel anew
+        [this] { CallFunction(mResizeNotifier); }); // the host may build its panel anew
     if (mButtonEditorPopup == popup)
-        DisableRestOfWindow();
+        DisableRestOfWindow_();
 }
 
 void UI_ToolBar::ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupWindow> popup)
@@ -133,10 +132,10 @@ void UI_ToolBar::ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupW
         return;
     if (auto const previous = std::exchange(mToolSettingsPopup, popup))
         previous->UI_Show(false);
-    OpenPopup(*popup);
+    OpenPopup_(*popup);
     SetEditingMode(false);
     if (mToolSettingsPopup == popup)
-        DisableRestOfWindow();
+        DisableRestOfWindow_();
 }
 
 void UI_ToolBar::ClosePopupWindow()
@@ -155,7 +154,7 @@ void UI_ToolBar::ClosePopupWindow()
 
     ToolBarItemsInfo const saved = std::exchange(mSavedToolBarItemsInfo, {});
     if (editor && editor->IsCancelled())
-        mToolBarItemsInfo = CopyWithStates(saved);
+        mToolBarItemsInfo = CopyWithStates_(saved);
     // The window gets its focus back, whatever goes wrong with the tools, and one of them may too.
     zylcore::config::ErrorManager::Get().Run([this] { SetEditingMode(false); });
     // People may have moved tools in the window since, or gone on in another one.
@@ -164,8 +163,8 @@ void UI_ToolBar::ClosePopupWindow()
     if (focus && (!active || active == ui::GetOutermostWindow(ui::GetRootWindow(*focus))))
         ui::FocusKeeper::Get().ReturnTo(*focus);
     zylcore::config::ErrorManager::Get().Run(
-        [this] { CallHook(mResizeNotifier); }); // the host saves the layout next
-    CallHook(mButtonEditorClosedNotifier);
+        [this] { CallFunction(mResizeNotifier); }); // the host saves the layout next
+    CallFunction(mButtonEditorClosedNotifier);
 }
 
 // The popup is still in the middle of the press that closes it.
@@ -189,7 +188,7 @@ bool UI_ToolBar::UI_DoTimerNotify(Long32 id)
 void UI_ToolBar::UI_NodeChanged(NodeChange change)
 {
     UI_SubView::UI_NodeChanged(change);
-    if (change == kNodeChangeGeometry || !GetPopup() || UI_AreAllParentsVisible())
+    if (change == kNodeChangeGeometry || !GetPopup_() || UI_AreAllParentsVisible())
         return;
     auto const* const window = dynamic_cast<OS_Window const*>(UI_GetRootNode());
     if (window && !window->GetPlatformWindow()) { // it is closed, and maybe the program with it
@@ -197,19 +196,19 @@ void UI_ToolBar::UI_NodeChanged(NodeChange change)
         return;
     }
     zylcore::threads::AsyncCallFromMainThread([bar = ui::WeakNode<UI_ToolBar>(this)] {
-        if (bar && bar->GetPopup() && !bar->UI_AreAllParentsVisible())
+        if (bar && bar->GetPopup_() && !bar->UI_AreAllParentsVisible())
             bar->ClosePopupWindow();
     });
 }
 
 // The defaults, or what was saved. Whether a tool is down, enabled or in which cycle is no matter
 // of layout.
-ToolBarItemsInfo UI_ToolBar::CopyWithStates(ToolBarItemsInfo const& items) const
+ToolBarItemsInfo UI_ToolBar::CopyWithStates_(ToolBarItemsInfo const& items) const
 {
     std::map<ULong32, ToolBarItemInfo const*> current;
     for (auto const& item : mToolBarItemsInfo)
         current.emplace(item->GetToolID(), item.get());
-    ToolBarItemsInfo const copies = CopyTools(items);
+    ToolBarItemsInfo const copies = CopyTools_(items);
     for (auto const& copy : copies) {
         copy->SetSuspended(mAllToolsDisabled);
         auto const found = current.find(copy->GetToolID());

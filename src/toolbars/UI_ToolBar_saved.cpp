@@ -166,7 +166,7 @@ std::vector<ToolBarItemInfo::ToolIcons> ReadIcons(SavedObject const& saved)
 }
 
 // Null for a kind of tool that only later versions know
-ToolBarItemInfo::Pointer ReadTool(SavedObject const& saved)
+ToolBarItemInfo::Pointer_ ReadTool(SavedObject const& saved)
 {
     ULong32 const id = saved.GetNumber("mToolID");
     Long32 const row = saved.GetPlace("mRow");
@@ -178,7 +178,7 @@ ToolBarItemInfo::Pointer ReadTool(SavedObject const& saved)
     UTF16String const toolTip = saved.GetText("mToolTip");
     RectT<float> const size = saved.GetRect("mControlSize");
 
-    ToolBarItemInfo::Pointer tool;
+    ToolBarItemInfo::Pointer_ tool;
     switch (ReadType(saved)) {
     case ToolBarItemInfo::kSpacer:
         return isActive ? ToolBarItemInfo::CreateToolBarSpacer(row, column)
@@ -212,7 +212,7 @@ void CopyLook(ToolBarItemInfo const& known, ToolBarItemsInfo const& saved)
 
 // Tools that are new since the arrangement was saved
 
-bool IsPaletteSpacer(ToolBarItemInfo::Pointer const& tool)
+bool IsPaletteSpacer(ToolBarItemInfo::Pointer_ const& tool)
 {
     return tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer && !tool->IsActiveControl();
 }
@@ -287,7 +287,7 @@ void UI_ToolBar::SerializeInFromString(UTF8String const& text, bool replace)
     for (auto const& tool : replace ? mDefaultToolBarItemsInfo : ToolBarItemsInfo()) {
         if (!IsMissing(*tool, saved))
             continue;
-        ToolBarItemInfo::Pointer const added(new ToolBarItemInfo(*tool));
+        ToolBarItemInfo::Pointer_ const added(new ToolBarItemInfo(*tool));
         MoveToEndOfRow(*added, tools);
         MoveToFreePalettePlace(*added, tools);
         tools.push_back(added);

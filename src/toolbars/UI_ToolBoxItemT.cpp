@@ -2,7 +2,6 @@
 
 #include "ToolBoxDelayCapture.h"
 #include "ToolPopups.h"
-#include "lists/CallHook.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -20,11 +19,11 @@ UI_ToolBoxItemT<Value>::UI_ToolBoxItemT()
     : mPopups(new ToolPopups<Value>(*this))
 {
     UI_SetNodeID("UI_ToolBoxItemT");
-    FilterKeyboardEvents();
+    FilterKeyboardEvents_();
     SetNotificationOnMouseDown(true);
     SetSpringLoaded(false);
     SetImageSupplyFunction(Callback([this](UI_PictureSupplyMessage* message) {
-        DrawTool(message, mSelectedIndex, message->GetStateFlags().IsSet(kControlStateRollover));
+        DrawTool_(message, mSelectedIndex, message->GetStateFlags().IsSet(kControlStateRollover));
     }));
     UI_PictureButton::SetValueUnknown();
     UI_Show(true);
@@ -32,9 +31,9 @@ UI_ToolBoxItemT<Value>::UI_ToolBoxItemT()
 
 template <class Value> UI_ToolBoxItemT<Value>::~UI_ToolBoxItemT() = default;
 
-template <class Value> UI_ToolBoxT<Value>* UI_ToolBoxItemT<Value>::GetBox()
+template <class Value> UI_ToolBoxT<Value>* UI_ToolBoxItemT<Value>::GetBox_()
 {
-    return dynamic_cast<Box*>(UI_GetParentNode());
+    return dynamic_cast<Box_*>(UI_GetParentNode());
 }
 
 // Tools
@@ -42,65 +41,65 @@ template <class Value> UI_ToolBoxT<Value>* UI_ToolBoxItemT<Value>::GetBox()
 template <class Value> std::size_t UI_ToolBoxItemT<Value>::FindToolIndex(Value const& id) const
 {
     auto const found = std::find_if(
-        mTools.begin(), mTools.end(), [&](Info const& tool) { return tool.mToolID == id; });
+        mTools.begin(), mTools.end(), [&](Info_ const& tool) { return tool.mToolID == id; });
     if (found == mTools.end())
         throw std::runtime_error("Invalid tool value passed to FindToolIndex");
     return static_cast<std::size_t>(found - mTools.begin());
 }
 
-template <class Value> bool UI_ToolBoxItemT<Value>::HasTool(Value const& id) const
+template <class Value> bool UI_ToolBoxItemT<Value>::HasTool_(Value const& id) const
 {
     return std::any_of(
-        mTools.begin(), mTools.end(), [&](Info const& tool) { return tool.mToolID == id; });
+        mTools.begin(), mTools.end(), [&](Info_ const& tool) { return tool.mToolID == id; });
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::AddTool(Info const& tool)
+template <class Value> void UI_ToolBoxItemT<Value>::AddTool(Info_ const& tool)
 {
     auto const keepAlive = HoldIfCounted(this);
     mTools.push_back(tool);
-    Box* const box = GetBox();
+    Box_* const box = GetBox_();
     if (box && mTools.size() == 2)
-        mGroupId = box->GetNextGroupId();
+        mGroupId = box->GetNextGroupId_();
     mPopups->UpdatePalette();
-    ToolChanged(mTools.size() - 1);
+    ToolChanged_(mTools.size() - 1);
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::AddTools(std::vector<Info> const& tools)
+template <class Value> void UI_ToolBoxItemT<Value>::AddTools(std::vector<Info_> const& tools)
 {
-    for (Info const& tool : tools)
+    for (Info_ const& tool : tools)
         AddTool(tool);
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::DeleteTool(Info const& tool)
+template <class Value> void UI_ToolBoxItemT<Value>::DeleteTool(Info_ const& tool)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (GetValue() == tool.mToolID)
         SetValueUnknown();
-    if (!HasTool(tool.mToolID))
+    if (!HasTool_(tool.mToolID))
         return;
     std::size_t const index = FindToolIndex(tool.mToolID);
     mTools.erase(mTools.begin() + static_cast<std::ptrdiff_t>(index));
     if (mSelectedIndex > 0 && (index < mSelectedIndex || mSelectedIndex == mTools.size()))
         --mSelectedIndex;
     mPopups->UpdatePalette();
-    ToolChanged(mSelectedIndex);
+    ToolChanged_(mSelectedIndex);
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::SetToolInfo(Value const& id, Info const& tool)
+template <class Value> void UI_ToolBoxItemT<Value>::SetToolInfo(Value const& id, Info_ const& tool)
 {
     auto const keepAlive = HoldIfCounted(this);
     std::size_t const index = FindToolIndex(id);
     if (index == mSelectedIndex && tool.mToolID != id)
         SetValueUnknown(); // the tool in use has gone
     mTools[index] = tool;
-    ToolChanged(index);
+    ToolChanged_(index);
 }
 
 template <class Value>
-void UI_ToolBoxItemT<Value>::UpdateText(
-    Value const& id, UTF16String Info::*part, UTF16String const& text)
+void UI_ToolBoxItemT<Value>::UpdateText_(
+    Value const& id, UTF16String Info_::*part, UTF16String const& text)
 {
-    Info tool = GetToolInfo(id);
+    Info_ tool = GetToolInfo(id);
     tool.*part = text;
     SetToolInfo(id, tool);
 }
@@ -108,11 +107,11 @@ void UI_ToolBoxItemT<Value>::UpdateText(
 template <class Value> ULong32 UI_ToolBoxItemT<Value>::CountVisibleTools() const
 {
     return static_cast<ULong32>(std::count_if(
-        mTools.begin(), mTools.end(), [](Info const& tool) { return tool.mVisible; }));
+        mTools.begin(), mTools.end(), [](Info_ const& tool) { return tool.mVisible; }));
 }
 
 // Wherever the tool can be seen
-template <class Value> void UI_ToolBoxItemT<Value>::ToolChanged(std::size_t index)
+template <class Value> void UI_ToolBoxItemT<Value>::ToolChanged_(std::size_t index)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_InvalidateAll();
@@ -132,7 +131,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::SetValue(Value const& id)
 {
     auto const keepAlive = HoldIfCounted(this);
     SetSelectedTool(FindToolIndex(id), Flags<unsigned char>(), /*notify=*/false);
-    Box const* const box = GetBox();
+    Box_ const* const box = GetBox_();
     if (box && (box->IsValueUnknown() || box->GetSelectedTool() != id))
         SetValueUnknown(); // it only shows the tool
 }
@@ -173,7 +172,7 @@ void UI_ToolBoxItemT<Value>::SendButtonChangedMessage(Flags<unsigned char> modif
 }
 
 // In the menu, which answers -1 for none, or in the palette
-template <class Value> void UI_ToolBoxItemT<Value>::ChooseTool(Long32 index)
+template <class Value> void UI_ToolBoxItemT<Value>::ChooseTool_(Long32 index)
 {
     auto const chosen = static_cast<std::size_t>(index);
     if (index >= 0 && chosen < mTools.size())
@@ -192,11 +191,11 @@ template <class Value>
 bool UI_ToolBoxItemT<Value>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (!mTools.empty() && event.IsAction(ui::PointerEvent::kActionDown))
-        PressTools(event);
+        PressTools_(event);
     return UI_PictureButton::UI_DoMouseEvent(target, event);
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::PressTools(ui::MouseEvent const& event)
+template <class Value> void UI_ToolBoxItemT<Value>::PressTools_(ui::MouseEvent const& event)
 {
     if (event.IsRightButtonSingleDown())
         mPopups->OpenMenu();
@@ -208,26 +207,26 @@ template <class Value> void UI_ToolBoxItemT<Value>::PressTools(ui::MouseEvent co
     if (event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt))
         SetSelectedTool((mSelectedIndex + 1) % mTools.size(), event.GetModKey(), /*notify=*/true);
     else if (event.GetClickCount() == 2)
-        CallHook(mDoubleClickNotifier, GetValue());
+        CallFunction(mDoubleClickNotifier, GetValue());
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::DoDragBegin(ui::MouseEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
-    CallHook(mDragBeginNotifier, this, event);
+    CallFunction(mDragBeginNotifier, this, event);
 }
 
 // The picture
 
 template <class Value>
-utility::ResourceManager const& UI_ToolBoxItemT<Value>::GetResources(Info const& tool)
+utility::ResourceManager const& UI_ToolBoxItemT<Value>::GetResources_(Info_ const& tool)
 {
     utility::ResourceManager const* const own = tool.mResourceManager.get();
     return own ? *own : *ui::UI_NodeManager::GetConst()->GetResourceManager();
 }
 
 template <class Value>
-utility::DrawbotImageResourceCache const& UI_ToolBoxItemT<Value>::GetImages(Info const& tool)
+utility::DrawbotImageResourceCache const& UI_ToolBoxItemT<Value>::GetImages_(Info_ const& tool)
 {
     return tool.mImageCache ? *tool.mImageCache
                             : *ui::UI_NodeManager::GetConst()->GetDrawbotImageResourceCache();
@@ -235,17 +234,17 @@ utility::DrawbotImageResourceCache const& UI_ToolBoxItemT<Value>::GetImages(Info
 
 // A picture that the host fails to load is left out.
 template <class Value>
-void UI_ToolBoxItemT<Value>::DrawTool(
+void UI_ToolBoxItemT<Value>::DrawTool_(
     UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const
 try {
     if (index >= mTools.size())
         return; // the tool has gone
-    Info const& tool = mTools[index];
+    Info_ const& tool = mTools[index];
     bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
     UTF16String const& name = isDark ? (rollover ? tool.mImageDarkRollover : tool.mImageDarkNormal)
                                      : (rollover ? tool.mImageRollover : tool.mImageNormal);
-    message->SetImage(GetImages(tool) // which keep it
-                          .GetImage(&GetResources(tool), UI_GetDrawSupplier(),
+    message->SetImage(GetImages_(tool) // which keep it
+                          .GetImage(&GetResources_(tool), UI_GetDrawSupplier(),
                               zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG)
                           .get());
 } catch (...) {

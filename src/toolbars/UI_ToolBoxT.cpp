@@ -14,7 +14,7 @@ using zylcore::utility::HoldIfCounted;
 template <class Value> UI_ToolBoxT<Value>::UI_ToolBoxT()
 {
     UI_SetNodeID("UI_ToolBoxT");
-    SetRole(accessibility::kRoleGrouping);
+    SetAccessibleRole(accessibility::kRoleGrouping);
     UI_SetClipToSelfEnabled(true); // its parent may have less room than the tools need
     SetToolDraggedDataType(L"ZYL/TOOLITEM");
 }
@@ -38,9 +38,9 @@ template <class Value> void UI_ToolBoxT<Value>::SetupUIToolboxItem(Item& item)
 }
 
 template <class Value>
-typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::NewItem(std::vector<Info> const& tools)
+typename UI_ToolBoxT<Value>::ItemP_ UI_ToolBoxT<Value>::NewItem_(std::vector<Info_> const& tools)
 {
-    ItemP const item(new Item);
+    ItemP_ const item(new Item);
     SetupUIToolboxItem(*item);
     item->SetGroupId(static_cast<short>(mNextGroupId));
     item->AddTools(tools);
@@ -48,7 +48,7 @@ typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::NewItem(std::vector<Info>
     return item;
 }
 
-template <class Value> void UI_ToolBoxT<Value>::AddGroup(std::vector<ItemP> items)
+template <class Value> void UI_ToolBoxT<Value>::AddGroup_(std::vector<ItemP_> items)
 {
     boost::intrusive_ptr<UI_Divider> const divider(new UI_Divider);
     divider->UI_Show(true);
@@ -58,30 +58,30 @@ template <class Value> void UI_ToolBoxT<Value>::AddGroup(std::vector<ItemP> item
 }
 
 template <class Value>
-void UI_ToolBoxT<Value>::AddToolGroup(std::vector<std::vector<Info>> const& items)
+void UI_ToolBoxT<Value>::AddToolGroup(std::vector<std::vector<Info_>> const& items)
 {
     if (items.empty() || items.front().empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    std::vector<ItemP> group;
-    for (std::vector<Info> const& tools : items) {
-        group.push_back(NewItem(tools));
+    std::vector<ItemP_> group;
+    for (std::vector<Info_> const& tools : items) {
+        group.push_back(NewItem_(tools));
         if (tools.size() > 1)
             ++mNextGroupId;
     }
-    AddGroup(std::move(group));
+    AddGroup_(std::move(group));
 }
 
 template <class Value>
-void UI_ToolBoxT<Value>::AddToolItemInGroup(Info const& tool, ToolItemPos const& position)
+void UI_ToolBoxT<Value>::AddToolItemInGroup(Info_ const& tool, ToolItemPos const& position)
 {
     if (FindToolBoxItem(tool.mToolID))
         return;
     auto const keepAlive = HoldIfCounted(this);
-    ItemP const item = NewItem({tool});
+    ItemP_ const item = NewItem_({tool});
     ++mNextGroupId;
     if (position.group < 0 || position.group >= NumberToolGroups()) {
-        AddGroup({item});
+        AddGroup_({item});
         return;
     }
     auto& items = mGroups[static_cast<std::size_t>(position.group)].items;
@@ -90,9 +90,9 @@ void UI_ToolBoxT<Value>::AddToolItemInGroup(Info const& tool, ToolItemPos const&
     RelayOutToolBox();
 }
 
-template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
+template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info_ const& tool)
 {
-    ItemP const item = FindToolBoxItem(tool.mToolID);
+    ItemP_ const item = FindToolBoxItem(tool.mToolID);
     if (!item)
         return;
     auto const keepAlive = HoldIfCounted(this);
@@ -100,7 +100,7 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
         entry = entry->second == item ? mTools.erase(entry) : std::next(entry);
 
     boost::intrusive_ptr<UI_Divider> divider;
-    for (Group& group : mGroups) {
+    for (Group_& group : mGroups) {
         auto const found = std::find(group.items.begin(), group.items.end(), item);
         if (found == group.items.end())
             continue;
@@ -120,21 +120,21 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
 }
 
 template <class Value>
-std::vector<typename UI_ToolBoxT<Value>::ItemP> UI_ToolBoxT<Value>::GetItems() const
+std::vector<typename UI_ToolBoxT<Value>::ItemP_> UI_ToolBoxT<Value>::GetItems_() const
 {
-    std::vector<ItemP> items;
-    for (Group const& group : mGroups)
+    std::vector<ItemP_> items;
+    for (Group_ const& group : mGroups)
         items.insert(items.end(), group.items.begin(), group.items.end());
     return items;
 }
 
 // Hosts may give tools to an item, and take them away.
 template <class Value>
-std::map<Value, typename UI_ToolBoxT<Value>::ItemP>& UI_ToolBoxT<Value>::EnumerateTools()
+std::map<Value, typename UI_ToolBoxT<Value>::ItemP_>& UI_ToolBoxT<Value>::EnumerateTools()
 {
-    std::map<Value, ItemP> tools;
-    for (ItemP const& item : GetItems()) {
-        for (Info const& tool : item->GetToolInfoSet())
+    std::map<Value, ItemP_> tools;
+    for (ItemP_ const& item : GetItems_()) {
+        for (Info_ const& tool : item->GetToolInfoSet())
             tools.emplace(tool.mToolID, item);
     }
     for (auto entry = mTools.begin(); entry != mTools.end();) {
@@ -147,24 +147,24 @@ std::map<Value, typename UI_ToolBoxT<Value>::ItemP>& UI_ToolBoxT<Value>::Enumera
 }
 
 template <class Value>
-typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::FindToolBoxItem(Value const& id) const
+typename UI_ToolBoxT<Value>::ItemP_ UI_ToolBoxT<Value>::FindToolBoxItem(Value const& id) const
 {
-    auto const items = GetItems();
+    auto const items = GetItems_();
     auto const found = std::find_if(
-        items.begin(), items.end(), [&](ItemP const& item) { return item->HasTool(id); });
+        items.begin(), items.end(), [&](ItemP_ const& item) { return item->HasTool_(id); });
     return found != items.end() ? *found : nullptr;
 }
 
 template <class Value> int UI_ToolBoxT<Value>::GetToolGroup(Value id) const
 {
-    ItemP const item = FindToolBoxItem(id);
+    ItemP_ const item = FindToolBoxItem(id);
     return item ? item->GetGroupId() : -1;
 }
 
 template <class Value>
 std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolInfoSetFromGroupId(int groupId)
 {
-    for (ItemP const& item : GetItems()) {
+    for (ItemP_ const& item : GetItems_()) {
         if (item->GetGroupId() == groupId && item->HasSubTools())
             return item->GetToolInfoSet();
     }
@@ -174,8 +174,8 @@ std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolInfoSetFromGroup
 template <class Value>
 std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolItemInfoSet() const
 {
-    std::vector<Info> tools;
-    for (ItemP const& item : GetItems()) {
+    std::vector<Info_> tools;
+    for (ItemP_ const& item : GetItems_()) {
         if (item->GetSubToolSize() > 0)
             tools.push_back(item->GetSelectedToolInfo());
     }
@@ -183,16 +183,16 @@ std::vector<ToolBoxItemInfoT<Value>> UI_ToolBoxT<Value>::GetToolItemInfoSet() co
 }
 
 template <class Value>
-void UI_ToolBoxT<Value>::UpdateText(
-    Value const& id, UTF16String Info::*part, UTF16String const& text)
+void UI_ToolBoxT<Value>::UpdateText_(
+    Value const& id, UTF16String Info_::*part, UTF16String const& text)
 {
-    if (ItemP const item = FindToolBoxItem(id))
-        item->UpdateText(id, part, text);
+    if (ItemP_ const item = FindToolBoxItem(id))
+        item->UpdateText_(id, part, text);
 }
 
 template <class Value> UTF16String UI_ToolBoxT<Value>::GetToolTip(Value const& id) const
 {
-    ItemP const item = FindToolBoxItem(id);
+    ItemP_ const item = FindToolBoxItem(id);
     return item ? item->GetToolTip(id) : UTF16String();
 }
 
@@ -202,13 +202,13 @@ template <class Value> UTF16String UI_ToolBoxT<Value>::GetToolTip(Value const& i
 template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
 {
     auto const keepAlive = HoldIfCounted(this);
-    ItemP const item = FindToolBoxItem(id);
+    ItemP_ const item = FindToolBoxItem(id);
     bool const isNew = mTold != id && (IsValueUnknown() || mSelectedTool != id);
     if (item) {
         mSelectedTool = id;
         item->SetSelectedTool(item->FindToolIndex(id), Flags<unsigned char>(), /*notify=*/false);
     }
-    for (ItemP const& other : GetItems()) {
+    for (ItemP_ const& other : GetItems_()) {
         if (other != item && other->IsValueKnown())
             other->SetValueUnknown();
     }
@@ -224,7 +224,7 @@ template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
 
 template <class Value> void UI_ToolBoxT<Value>::SelectionChanged(UI_ButtonChangedMessage* message)
 {
-    ItemP const item(message->GetControlAs<Item>());
+    ItemP_ const item(message->GetControlAs<Item>());
     if (item->UI_GetParentNode() != this) // it was taken out since it was pressed
         return;
     mTold.reset(); // people may choose it again
@@ -241,7 +241,7 @@ template <class Value> void UI_ToolBoxT<Value>::ToolUnknownStateChanged(UI_Contr
 template <class Value> void UI_ToolBoxT<Value>::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
-    ItemP const item = FindToolBoxItem(mSelectedTool);
+    ItemP_ const item = FindToolBoxItem(mSelectedTool);
     if (item && item->IsValueKnown())
         item->SetValueUnknown(); // which comes back here
     else
@@ -265,9 +265,9 @@ template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
     std::vector<std::pair<boost::intrusive_ptr<ui::UI_Node>, RectT<float>>> frames;
     float const width = static_cast<float>(mColumns) * mItemWidth;
     float bottom = 0;
-    for (Group const& group : mGroups) {
+    for (Group_ const& group : mGroups) {
         ULong32 shown = 0;
-        for (ItemP const& item : group.items) {
+        for (ItemP_ const& item : group.items) {
             item->SetToolGroupId(static_cast<ULong32>(&group - mGroups.data()));
             RectT<float> frame;
             if (item->CountVisibleTools() > 0) {

@@ -61,7 +61,7 @@ void UI_ToolBoxT<Value>::UI_BeginChildDrag(
 
 // Null unless the data are those of the drag that runs. They may have grown on their way.
 template <class Value>
-typename UI_ToolBoxT<Value>::ToolItemDragRecord const* UI_ToolBoxT<Value>::GetDragged(
+typename UI_ToolBoxT<Value>::ToolItemDragRecord const* UI_ToolBoxT<Value>::GetDragged_(
     datatransfer::OS_ReceiveData& data) const
 {
     std::vector<unsigned char> bytes;
@@ -72,7 +72,8 @@ typename UI_ToolBoxT<Value>::ToolItemDragRecord const* UI_ToolBoxT<Value>::GetDr
     return std::equal(first, first + sizeof *sDragged, bytes.begin()) ? sDragged : nullptr;
 }
 
-template <class Value> void UI_ToolBoxT<Value>::SetDropMark(std::optional<RectT<float>> const& mark)
+template <class Value>
+void UI_ToolBoxT<Value>::SetDropMark_(std::optional<RectT<float>> const& mark)
 {
     SetAndInvalidateIfChanged(*this, mark, mDropMark);
 }
@@ -82,7 +83,7 @@ template <class Value>
 bool UI_ToolBoxT<Value>::UI_HandleDragEnter(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const* const record = GetDragged(data);
+    auto const* const record = GetDragged_(data);
     auto const client = mClient;
     if (!record || !mAllowToolDrag || (client && !client->ToolDragEnter(*record)))
         return false;
@@ -93,17 +94,17 @@ template <class Value>
 bool UI_ToolBoxT<Value>::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const* const record = GetDragged(data);
+    auto const* const record = GetDragged_(data);
     auto const client = mClient;
     if (!record || !mAllowToolDrag || (client && client->ToolDragOver(*record))) {
-        SetDropMark(std::nullopt);
+        SetDropMark_(std::nullopt);
         return false;
     }
     bool const isOwn = record->source == this;
     auto const placement =
         GetToolItemPlacementData(point, isOwn && IsReorderBySwap(utility::GetCurrentModKeys()));
-    SetDropMark(placement.mark);
-    ItemP const item = FindToolBoxItem(record->tool.mToolID);
+    SetDropMark_(placement.mark);
+    ItemP_ const item = FindToolBoxItem(record->tool.mToolID);
     if (isOwn ? !item || item == placement.target : item != nullptr)
         return false;
     effect = datatransfer::kDropEffectCopy;
@@ -113,8 +114,8 @@ bool UI_ToolBoxT<Value>::UI_HandleDragOver(
 template <class Value>
 void UI_ToolBoxT<Value>::UI_HandleDragLeave(datatransfer::OS_ReceiveData& data)
 {
-    SetDropMark(std::nullopt);
-    auto const* const record = GetDragged(data);
+    SetDropMark_(std::nullopt);
+    auto const* const record = GetDragged_(data);
     auto const client = mClient;
     if (record && mAllowToolDrag && client)
         client->ToolDragLeave(*record);
@@ -124,18 +125,18 @@ template <class Value>
 bool UI_ToolBoxT<Value>::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    SetDropMark(std::nullopt);
-    auto const* const record = GetDragged(data);
+    SetDropMark_(std::nullopt);
+    auto const* const record = GetDragged_(data);
     if (!record || !mAllowToolDrop)
         return false;
     bool const isDropped =
-        record->source == this ? DropOwnTool(*record, point) : DropToolOfOtherBox(*record, point);
+        record->source == this ? DropOwnTool_(*record, point) : DropToolOfOtherBox_(*record, point);
     effect = isDropped ? datatransfer::kDropEffectCopy : datatransfer::kDropEffectNone;
     return true;
 }
 
 template <class Value>
-bool UI_ToolBoxT<Value>::DropOwnTool(ToolItemDragRecord const& record, PointT<float> const& point)
+bool UI_ToolBoxT<Value>::DropOwnTool_(ToolItemDragRecord const& record, PointT<float> const& point)
 {
     bool const swaps = IsReorderBySwap(utility::GetCurrentModKeys());
     auto const placement = GetToolItemPlacementData(point, swaps);
@@ -145,19 +146,19 @@ bool UI_ToolBoxT<Value>::DropOwnTool(ToolItemDragRecord const& record, PointT<fl
         return false;
 
     // The tool leaves a gap behind, which the others close.
-    auto const positions = GetPositions();
+    auto const positions = GetPositions_();
     auto const target = std::find(positions.begin(), positions.end(), to);
     if (from < to && placement.before)
         to = *std::prev(target);
     else if (to < from && !placement.before && !swaps)
         to = *std::next(target);
-    ReOrderChildren(from, to, swaps ? kReorderBySwapping : kReorderByMoving);
+    ReOrderChildren(from, to, swaps ? kReorderBySwapping_ : kReorderByMoving_);
     RelayOutToolBox();
     return true;
 }
 
 template <class Value>
-bool UI_ToolBoxT<Value>::DropToolOfOtherBox(ToolItemDragRecord record, PointT<float> const& point)
+bool UI_ToolBoxT<Value>::DropToolOfOtherBox_(ToolItemDragRecord record, PointT<float> const& point)
 {
     auto const placement = GetToolItemPlacementData(point, /*swap=*/false);
     record.position = GetToolItemPos(placement.target);
@@ -178,14 +179,14 @@ bool UI_ToolBoxT<Value>::IsReorderBySwap(Flags<unsigned char> modifiers) const
 // The item under the point, or else the last one. The mark is that item, or the line before or
 // behind it where the tool would go.
 template <class Value>
-typename UI_ToolBoxT<Value>::ToolItemPlacement UI_ToolBoxT<Value>::GetToolItemPlacementData(
+typename UI_ToolBoxT<Value>::ToolItemPlacement_ UI_ToolBoxT<Value>::GetToolItemPlacementData(
     PointT<float> const& point, bool swap) const
 {
     constexpr float kLineWidth = 2;
 
-    ToolItemPlacement placement;
+    ToolItemPlacement_ placement;
     bool isHit = false;
-    for (ItemP const& item : GetItems()) {
+    for (ItemP_ const& item : GetItems_()) {
         if (isHit || item->CountVisibleTools() == 0)
             continue;
         placement.target = item;
@@ -214,7 +215,7 @@ typename UI_ToolBoxT<Value>::ToolItemPlacement UI_ToolBoxT<Value>::GetToolItemPl
 }
 
 template <class Value>
-std::vector<typename UI_ToolBoxT<Value>::ToolItemPos> UI_ToolBoxT<Value>::GetPositions() const
+std::vector<typename UI_ToolBoxT<Value>::ToolItemPos> UI_ToolBoxT<Value>::GetPositions_() const
 {
     std::vector<ToolItemPos> positions;
     for (std::size_t group = 0; group < mGroups.size(); ++group) {
@@ -225,13 +226,14 @@ std::vector<typename UI_ToolBoxT<Value>::ToolItemPos> UI_ToolBoxT<Value>::GetPos
 }
 
 template <class Value>
-typename UI_ToolBoxT<Value>::ToolItemPos UI_ToolBoxT<Value>::GetToolItemPos(ItemP const& item) const
+typename UI_ToolBoxT<Value>::ToolItemPos UI_ToolBoxT<Value>::GetToolItemPos(
+    ItemP_ const& item) const
 {
-    auto const items = GetItems();
+    auto const items = GetItems_();
     auto const found = std::find(items.begin(), items.end(), item);
     if (found == items.end() || item->CountVisibleTools() == 0)
         return {};
-    return GetPositions()[static_cast<std::size_t>(found - items.begin())];
+    return GetPositions_()[static_cast<std::size_t>(found - items.begin())];
 }
 
 // The groups keep their sizes: what is moved out of one moves others into it.
@@ -239,16 +241,16 @@ template <class Value>
 void UI_ToolBoxT<Value>::ReOrderChildren(
     ToolItemPos const& from, ToolItemPos const& to, ToolItemReorderType type)
 {
-    auto const positions = GetPositions();
+    auto const positions = GetPositions_();
     auto const swap = [this](ToolItemPos const& a, ToolItemPos const& b) {
         mGroups[std::size_t(a.group)].items[std::size_t(a.index)].swap(
             mGroups[std::size_t(b.group)].items[std::size_t(b.index)]);
     };
     auto place = std::find(positions.begin(), positions.end(), from);
     auto const last = std::find(positions.begin(), positions.end(), to);
-    if (type == kReorderBySwapping)
+    if (type == kReorderBySwapping_)
         swap(from, to);
-    while (type == kReorderByMoving && place != last) {
+    while (type == kReorderByMoving_ && place != last) {
         auto const next = place < last ? std::next(place) : std::prev(place);
         swap(*place, *next);
         place = next;

@@ -35,7 +35,7 @@ AccessibilityHandler* OSAccessibilityHandler::GetParentAccessibilityHandler() co
     return window ? &window->Acc_GetAccessibilityHandler() : nullptr;
 }
 
-OSAccessibilityHandler::EventSource OSAccessibilityHandler::GetEventSource() const
+OSAccessibilityHandler::EventSource_ OSAccessibilityHandler::GetEventSource_() const
 {
     // Asked first, since most objects are no windows and a cast that fails takes long.
     UI_Node* const node = GetUINode();
@@ -54,23 +54,23 @@ void OSAccessibilityHandler::NotifyAccessibleEvent(AccEvent event)
     ++ui::treeVersion;
     if (event < kAccEventCreate || event > kAccEventContentScrolled)
         return;
-    if (auto const [window, id] = GetEventSource(); window)
+    if (auto const [window, id] = GetEventSource_(); window)
         NotifyWinEvent(EVENT_OBJECT_CREATE + static_cast<DWORD>(event), window, id, CHILDID_SELF);
 }
 
 void OSAccessibilityHandler::ChangeAccessibilityProxy(AccessibilityProxy& proxy)
 {
     if (mProxy)
-        mProxy->ForgetHandler();
+        mProxy->ForgetHandler_();
     mProxy = &proxy;
-    mProxySource = GetEventSource();
+    mProxySource = GetEventSource_();
 }
 
 OSAccessibilityHandler::~OSAccessibilityHandler()
 {
     if (!mProxy)
         return;
-    mProxy->ForgetHandler();
+    mProxy->ForgetHandler_();
     if (mProxySource.window)
         zylcore::config::ErrorManager::Get().Run([this] {
             NotifyWinEvent(

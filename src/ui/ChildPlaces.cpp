@@ -41,7 +41,7 @@ ChildPlaces::Indices ChildPlaces::Find(UI_Container const& parent, RectT<float> 
 RectT<float> ChildPlaces::GetPaintedRect(UI_Node const& child)
 {
     auto const* const view = AsSubView<UI_SubView const>(&child);
-    return RectT<float>(view ? view->GetPaintedRect()
+    return RectT<float>(view ? view->GetPaintedRect_()
                              : RectToWholePixels(child.UI_GetLocalRectF(false),
                                  zylcore::geom::PixelRounding::kOutward));
 }

@@ -11,10 +11,10 @@ InputCapture::InputCapture(boost::intrusive_ptr<UI_Node> node, MouseEvent const&
 {
 }
 
-void InputCapture::InvokeBegin()
+void InputCapture::InvokeBegin_()
 {
     if (IsMouseWheelCapture())
-        Start();
+        Start_();
     else
         PointerCapture::InvokeBegin();
 }

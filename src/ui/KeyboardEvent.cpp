@@ -110,7 +110,7 @@ KeyboardEvent::KeyboardEvent(Action action, wchar_t character, short osCode,
     , mRepeat(repeat)
     , mOSEvent(osEvent)
 {
-    SetLetter(GetLetter(osCode, mCharacters.front()));
+    SetLetter_(GetLetter(osCode, mCharacters.front()));
 }
 
 KeyboardEvent::KeyboardEvent(Action action, wchar_t letter, wchar_t typed, short osCode,
@@ -124,7 +124,7 @@ KeyboardEvent::KeyboardEvent(Action action, wchar_t letter, wchar_t typed, short
 {
     if (typed >= L' ')
         mCharacters.push_back(typed);
-    SetLetter(static_cast<wchar_t>(LOWORD(letter))); // without the mark of an accent
+    SetLetter_(static_cast<wchar_t>(LOWORD(letter))); // without the mark of an accent
 }
 
 KeyboardEvent::KeyboardEvent(std::vector<wchar_t> const& characters, Flags<unsigned char> modifiers,
@@ -135,7 +135,7 @@ KeyboardEvent::KeyboardEvent(std::vector<wchar_t> const& characters, Flags<unsig
     , mRepeat(repeat)
     , mOSEvent(osEvent)
 {
-    SetLetter(mCharacters.empty() ? L'\0' : ToUpper(mCharacters.front()));
+    SetLetter_(mCharacters.empty() ? L'\0' : ToUpper(mCharacters.front()));
 }
 
 KeyboardEvent::KeyboardEvent(OS_Event const& osEvent)
@@ -184,7 +184,7 @@ bool KeyboardEvent::GetNameForKeyCode(KeyboardCode code, UTF16String& name)
     return true;
 }
 
-void KeyboardEvent::SetLetter(wchar_t letter)
+void KeyboardEvent::SetLetter_(wchar_t letter)
 {
     unsigned short const control = GetControlCode(mOSCode);
     bool const keypad = IsExtendedOSCode(mOSCode);

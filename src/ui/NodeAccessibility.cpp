@@ -227,7 +227,7 @@ HRESULT NodeAccessibility::get_accParent(IDispatch** parent)
         return E_INVALIDARG;
     *parent = nullptr;
     return Answer([&]() -> HRESULT {
-        AccessibleObject* const object = GetAccObject();
+        AccessibleObject* const object = GetAccObject_();
         if (!object)
             return S_FALSE;
         HWND window = nullptr;
@@ -247,7 +247,7 @@ HRESULT NodeAccessibility::get_accChildCount(LONG* count)
         return E_INVALIDARG;
     *count = 0;
     return Answer([&] {
-        if (AccessibleObject const* const object = GetAccObject())
+        if (AccessibleObject const* const object = GetAccObject_())
             *count = static_cast<LONG>(CountChildren(*object));
         return S_OK;
     });
@@ -259,7 +259,7 @@ HRESULT NodeAccessibility::get_accChild(VARIANT id, IDispatch** child)
         return E_INVALIDARG;
     if (id.vt == VT_I4 && id.lVal == CHILDID_SELF)
         return S_FALSE;
-    return Ask(GetAccObject(), id, S_FALSE,
+    return Ask(GetAccObject_(), id, S_FALSE,
         [&](AccessibleObject& target) { return DispatchForObject(&target, child); });
 }
 
@@ -267,7 +267,7 @@ HRESULT NodeAccessibility::get_accName(VARIANT id, BSTR* name)
 {
     if (!name)
         return E_INVALIDARG;
-    return Ask(GetAccObject(), id, S_FALSE, [&](AccessibleObject& target) {
+    return Ask(GetAccObject_(), id, S_FALSE, [&](AccessibleObject& target) {
         UTF16String found;
         return FindNameForAccessibleObject(&target, found) ? GiveText(found, name) : S_FALSE;
     });
@@ -275,24 +275,24 @@ HRESULT NodeAccessibility::get_accName(VARIANT id, BSTR* name)
 
 HRESULT NodeAccessibility::get_accValue(VARIANT id, BSTR* value)
 {
-    return AskText(GetAccObject(), id, value, &AccessibleObject::Acc_GetValue);
+    return AskText(GetAccObject_(), id, value, &AccessibleObject::Acc_GetValue);
 }
 
 HRESULT NodeAccessibility::get_accDescription(VARIANT id, BSTR* description)
 {
-    return AskText(GetAccObject(), id, description, &AccessibleObject::Acc_GetDescription);
+    return AskText(GetAccObject_(), id, description, &AccessibleObject::Acc_GetDescription);
 }
 
 HRESULT NodeAccessibility::get_accKeyboardShortcut(VARIANT id, BSTR* shortcut)
 {
-    return AskText(GetAccObject(), id, shortcut, &AccessibleObject::Acc_GetKeyboardShortcut);
+    return AskText(GetAccObject_(), id, shortcut, &AccessibleObject::Acc_GetKeyboardShortcut);
 }
 
 HRESULT NodeAccessibility::get_accRole(VARIANT id, VARIANT* role)
 {
     if (!role)
         return E_INVALIDARG;
-    return Ask(GetAccObject(), id, S_FALSE, [&](AccessibleObject const& target) {
+    return Ask(GetAccObject_(), id, S_FALSE, [&](AccessibleObject const& target) {
         Role found = kRoleNone;
         return target.Acc_GetRole(found) ? GiveNumber(ToSystemRole(found), role) : S_FALSE;
     });
@@ -302,7 +302,7 @@ HRESULT NodeAccessibility::get_accState(VARIANT id, VARIANT* state)
 {
     if (!state)
         return E_INVALIDARG;
-    return Ask(GetAccObject(), id, S_FALSE, [&](AccessibleObject const& target) {
+    return Ask(GetAccObject_(), id, S_FALSE, [&](AccessibleObject const& target) {
         Flags<ULong32> found;
         return target.Acc_GetState(found) ? GiveNumber(ToSystemState(found), state) : S_FALSE;
     });
@@ -318,7 +318,7 @@ HRESULT NodeAccessibility::get_accFocus(VARIANT* child)
             bool focused = false;
             return object && object->Acc_IsFocused(focused) && focused;
         };
-        AccessibleObject* const object = GetAccObject();
+        AccessibleObject* const object = GetAccObject_();
         if (!isFocused(object))
             return S_FALSE;
 
@@ -340,7 +340,7 @@ HRESULT NodeAccessibility::get_accSelection(VARIANT* children)
     if (!children)
         return E_INVALIDARG;
     return Answer([&] {
-        AccessibleObject* const object = GetAccObject();
+        AccessibleObject* const object = GetAccObject_();
         std::vector<AccessibleObject*> selected;
         if (!object || !object->Acc_GetSelectedChildren(selected))
             return S_FALSE;
@@ -362,7 +362,7 @@ HRESULT NodeAccessibility::get_accDefaultAction(VARIANT id, BSTR* action)
 {
     if (!action)
         return E_INVALIDARG;
-    return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject const& target) {
+    return Ask(GetAccObject_(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject const& target) {
         UTF16String text;
         return target.Acc_GetDefaultActionDescription(text) ? GiveText(text, action)
                                                             : DISP_E_MEMBERNOTFOUND;
@@ -371,8 +371,8 @@ HRESULT NodeAccessibility::get_accDefaultAction(VARIANT id, BSTR* action)
 
 HRESULT NodeAccessibility::accSelect(LONG flags, VARIANT id)
 {
-    TellTypedBefore(GetAccObject(), id);
-    return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject& target) {
+    TellTypedBefore(GetAccObject_(), id);
+    return Ask(GetAccObject_(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject& target) {
         // AccSelect has the system's values.
         Flags<ULong32> const selection(static_cast<ULong32>(flags));
         return target.Acc_Select(selection) ? S_OK : DISP_E_MEMBERNOTFOUND;
@@ -383,7 +383,7 @@ HRESULT NodeAccessibility::accLocation(LONG* left, LONG* top, LONG* width, LONG*
 {
     if (!left || !top || !width || !height)
         return E_INVALIDARG;
-    return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject const& target) {
+    return Ask(GetAccObject_(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject const& target) {
         RectT<Long32> rect;
         if (!target.Acc_GetGlobalLocation(rect))
             return DISP_E_MEMBERNOTFOUND;
@@ -401,7 +401,7 @@ HRESULT NodeAccessibility::accNavigate(LONG direction, VARIANT start, VARIANT* e
         return E_INVALIDARG;
     VariantInit(end);
     return Answer([&] {
-        AccessibleObject* const object = GetAccObject();
+        AccessibleObject* const object = GetAccObject_();
         if (!object)
             return S_FALSE;
         LONGLONG id = 0;
@@ -443,7 +443,7 @@ HRESULT NodeAccessibility::accHitTest(LONG x, LONG y, VARIANT* child)
         return E_INVALIDARG;
     VariantInit(child);
     return Answer([&] {
-        AccessibleObject* const object = GetAccObject();
+        AccessibleObject* const object = GetAccObject_();
         AccessibleObject* hit = nullptr;
         if (!object || !object->Acc_HitTest({x, y}, &hit) || !hit)
             return S_FALSE;
@@ -453,9 +453,9 @@ HRESULT NodeAccessibility::accHitTest(LONG x, LONG y, VARIANT* child)
 
 HRESULT NodeAccessibility::accDoDefaultAction(VARIANT id)
 {
-    if (!TellTypedBefore(GetAccObject(), id, /*isPress=*/true))
+    if (!TellTypedBefore(GetAccObject_(), id, /*isPress=*/true))
         return S_FALSE;
-    return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [](AccessibleObject& target) {
+    return Ask(GetAccObject_(), id, DISP_E_MEMBERNOTFOUND, [](AccessibleObject& target) {
         ui::ScAnswering const people;
         return target.Acc_DoDefaultAction() ? S_OK : DISP_E_MEMBERNOTFOUND;
     });
@@ -463,8 +463,8 @@ HRESULT NodeAccessibility::accDoDefaultAction(VARIANT id)
 
 HRESULT NodeAccessibility::put_accValue(VARIANT id, BSTR value)
 {
-    TellTypedBefore(GetAccObject(), id);
-    return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject& target) {
+    TellTypedBefore(GetAccObject_(), id);
+    return Ask(GetAccObject_(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject& target) {
         if (target.Acc_PutValue(value ? value : L""))
             return S_OK;
         Flags<ULong32> state;

@@ -92,7 +92,7 @@ bool OS_DataObject::Put(unsigned int format, DWORD kind, void const* bytes, std:
     auto const medium = MakeMedium(kind, bytes, size);
     if (!medium.tymed)
         return false;
-    Store(DescribeFormat(format, kind), medium);
+    Store_(DescribeFormat(format, kind), medium);
     return true;
 }
 
@@ -102,16 +102,16 @@ void OS_DataObject::PutPromise(
     mPromises[format] = {type, DescribeFormat(format, GetMedium(format)), function};
 }
 
-OS_DataObject::Entry* OS_DataObject::Find(FORMATETC const& format)
+OS_DataObject::Entry_* OS_DataObject::Find_(FORMATETC const& format)
 {
     auto const found = std::find_if(mEntries.begin(), mEntries.end(),
-        [&](Entry const& entry) { return Matches(entry.format, format); });
+        [&](Entry_ const& entry) { return Matches(entry.format, format); });
     return found == mEntries.end() ? nullptr : &*found;
 }
 
-void OS_DataObject::Store(FORMATETC const& format, STGMEDIUM const& medium)
+void OS_DataObject::Store_(FORMATETC const& format, STGMEDIUM const& medium)
 {
-    if (auto* const entry = Find(format)) {
+    if (auto* const entry = Find_(format)) {
         ReleaseStgMedium(&entry->medium);
         *entry = {format, medium};
     } else {
@@ -119,7 +119,7 @@ void OS_DataObject::Store(FORMATETC const& format, STGMEDIUM const& medium)
     }
 }
 
-STGMEDIUM OS_DataObject::Fulfil(Promise const& promise)
+STGMEDIUM OS_DataObject::Fulfil_(Promise_ const& promise)
 {
     std::vector<unsigned char> bytes;
     bool kept = false;
@@ -132,12 +132,12 @@ STGMEDIUM OS_DataObject::Fulfil(Promise const& promise)
 HRESULT OS_DataObject::GetData(FORMATETC* format, STGMEDIUM* medium)
 {
     *medium = {};
-    if (auto const* const entry = Find(*format)) {
+    if (auto const* const entry = Find_(*format)) {
         *medium = CopyMedium(entry->medium);
     } else {
         auto const found = mPromises.find(format->cfFormat);
         if (found != mPromises.end() && Matches(found->second.format, *format))
-            *medium = Fulfil(found->second);
+            *medium = Fulfil_(found->second);
     }
     return medium->tymed ? S_OK : DV_E_FORMATETC;
 }
@@ -149,7 +149,7 @@ HRESULT OS_DataObject::GetDataHere(FORMATETC*, STGMEDIUM*)
 
 HRESULT OS_DataObject::QueryGetData(FORMATETC* format)
 {
-    return format && (Find(*format) || mPromises.count(format->cfFormat)) ? S_OK : DV_E_FORMATETC;
+    return format && (Find_(*format) || mPromises.count(format->cfFormat)) ? S_OK : DV_E_FORMATETC;
 }
 
 HRESULT OS_DataObject::GetCanonicalFormatEtc(FORMATETC*, FORMATETC* out)
@@ -169,7 +169,7 @@ HRESULT OS_DataObject::SetData(FORMATETC* format, STGMEDIUM* medium, BOOL releas
     auto stored = *format;
     stored.ptd = nullptr; // stays the caller's
     stored.tymed = copy.tymed;
-    Store(stored, copy);
+    Store_(stored, copy);
     ReleaseStgMedium(medium);
     return S_OK;
 }

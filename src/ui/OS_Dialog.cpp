@@ -123,7 +123,7 @@ OS_Dialog::OS_Dialog(UTF16String const& title, PointT<float> position, PointT<fl
     alignas(DWORD) WORD const box[16] = {1, 0xFFFF, 0, 0, LOWORD(exStyle), HIWORD(exStyle),
         LOWORD(dialogStyle), HIWORD(dialogStyle)};
     CreateDialogIndirectParamW(nullptr, reinterpret_cast<DLGTEMPLATE const*>(box), mParentWindow,
-        DialogProc, reinterpret_cast<LPARAM>(this));
+        DialogProc_, reinterpret_cast<LPARAM>(this));
     HWND const window = GetPlatformWindow();
     if (!window) {
         mClosePosted = true; // no one could close it
@@ -152,7 +152,7 @@ OS_Dialog::~OS_Dialog()
 }
 
 // The first message binds the window, which from then on has the procedure of all others.
-INT_PTR CALLBACK OS_Dialog::DialogProc(HWND window, UINT message, WPARAM, LPARAM lParam)
+INT_PTR CALLBACK OS_Dialog::DialogProc_(HWND window, UINT message, WPARAM, LPARAM lParam)
 {
     if (message == WM_INITDIALOG)
         reinterpret_cast<OS_Dialog*>(lParam)->UI_AttachWindow(window);
@@ -190,7 +190,7 @@ void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
     }
     case WM_ACTIVATE:
         if (LOWORD(event->GetWParam()) == WA_INACTIVE)
-            GoIfLeft();
+            GoIfLeft_();
         break;
     case WM_ACTIVATEAPP:
         if (mModal)
@@ -254,7 +254,7 @@ void OS_Dialog::BeginModal()
     if (mParentWindow)
         DisableModalOwners(this, GetParent(window), window, DisabledLook::Dimmed);
     else
-        StandInFront();
+        StandInFront_();
     LetPeopleUse(window); // a dialog that opened before may have disabled it
     if (mModal) // else those who heard of it ended it
         UI_Show(true);
@@ -266,7 +266,7 @@ void OS_Dialog::EndModal()
 {
     auto const keepAlive = HoldIfCounted(this);
     if (mViewContainer)
-        mViewContainer->DialogEnds();
+        mViewContainer->DialogEnds_();
     if (!std::exchange(mModal, false))
         return;
     // It goes before anybody hears where people go on, who may ask them the next question. While it
@@ -276,12 +276,12 @@ void OS_Dialog::EndModal()
     if (!mGoesWhenLeft)
         ErrorManager::Get().Run([this] { UI_Show(false); });
     RestoreModalOwners(this);
-    LetOthersStandInFront();
+    LetOthersStandInFront_();
     ErrorManager::Get().Run([=] { FocusKeeper::Get().LeadBackFrom(this, wasHidden); });
-    ErrorManager::Get().Run([this] { GoIfLeft(); });
+    ErrorManager::Get().Run([this] { GoIfLeft_(); });
 }
 
-void OS_Dialog::GoIfLeft()
+void OS_Dialog::GoIfLeft_()
 {
     if (std::exchange(mGoesWhenLeft, false))
         UI_Show(false);
@@ -289,7 +289,7 @@ void OS_Dialog::GoIfLeft()
 
 // A dialog over nothing stays in front of the one that people were in, which they may still use.
 // That waits for it.
-void OS_Dialog::StandInFront()
+void OS_Dialog::StandInFront_()
 {
     auto const& open = FocusKeeper::Get().GetModalWindows();
     HWND const before = open.back().windowBefore;
@@ -300,7 +300,7 @@ void OS_Dialog::StandInFront()
 }
 
 // The system destroys a window with its owner.
-void OS_Dialog::LetOthersStandInFront()
+void OS_Dialog::LetOthersStandInFront_()
 {
     HWND const window = GetPlatformWindow();
     for (auto const& modal : FocusKeeper::Get().GetModalWindows()) {
@@ -315,7 +315,7 @@ void OS_Dialog::LetOthersStandInFront()
 // When the host hides the dialog, as it does with a palette, ModalLoop() ends: people could use no
 // window any more. When the owner is minimised or another program is in front, the dialog is only
 // hidden for a while.
-bool OS_Dialog::WasHidden() const
+bool OS_Dialog::WasHidden_() const
 {
     HWND owner = GetParent(GetPlatformWindow());
     while (owner && !IsIconic(owner))
@@ -325,7 +325,7 @@ bool OS_Dialog::WasHidden() const
 
 void OS_Dialog::ModalLoop()
 {
-    RunMessagesUntil([this] { return !mModal || mClosePosted || WasHidden(); });
+    RunMessagesUntil([this] { return !mModal || mClosePosted || WasHidden_(); });
 }
 
 void OS_Dialog::ModalDuring()
@@ -363,7 +363,7 @@ void OS_Dialog::UI_Show(bool show)
     if (show && GetPlatformWindow() && std::exchange(mClosePosted, false))
         mViewContainer->SetResponse(UI_DialogViewContainer::kResponseNone); // it opens again
     if (!show && mViewContainer)
-        mViewContainer->DialogEnds();
+        mViewContainer->DialogEnds_();
     OS_Window::UI_Show(show);
     if (!show && mModal)
         WakeLoop(GetPlatformWindow());
@@ -411,11 +411,11 @@ void OS_Dialog::UI_NodeChanged(NodeChange change)
     size.x /= mScale.GetScaleX();
     size.y /= mScale.GetScaleY();
     SetContentSize(size);
-    MoveIntoSight();
+    MoveIntoSight_();
 }
 
 // All of it, with its buttons: it may have grown, or the screen shrunk.
-void OS_Dialog::MoveIntoSight()
+void OS_Dialog::MoveIntoSight_()
 {
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
     RectT<Long32> const rect = UI_GetGlobalStructureRect();

@@ -24,16 +24,16 @@ DWORD ToOleEffect(Long32 effect)
 } // namespace
 
 // What the system holds, to the end of a call in which the target may die
-class OS_DropTarget::Registered final
+class OS_DropTarget::Registered_ final
     : public utility::CountedInterface<IDropTarget, IID_IDropTarget> {
 public:
-    explicit Registered(OS_DropTarget& target)
+    explicit Registered_(OS_DropTarget& target)
         : mTarget(&target)
     {
     }
     void Forget() { mTarget = nullptr; }
 
-    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(); }
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete_(); }
     HRESULT STDMETHODCALLTYPE DragEnter(
         IDataObject* data, DWORD keyState, POINTL position, DWORD* effect) override
     {
@@ -72,7 +72,7 @@ OS_DropTarget::~OS_DropTarget()
 bool OS_DropTarget::RegisterWithWindow(ui::OS_Window* window)
 {
     HWND const handle = window && !mWindow ? window->GetPlatformWindow() : nullptr;
-    OwnedInterface<Registered> registered(new Registered(*this));
+    OwnedInterface<Registered_> registered(new Registered_(*this));
     if (!handle || RegisterDragDrop(handle, registered.get()) != S_OK)
         return false;
     mRegistered = std::move(registered);
@@ -101,7 +101,7 @@ HRESULT OS_DropTarget::QueryInterface(REFIID iid, void** object)
 }
 
 // What the nodes would do, as far as the source allows it.
-DWORD OS_DropTarget::Ask(Step step, IDataObject* dragged, POINTL position, DWORD allowed)
+DWORD OS_DropTarget::Ask_(Step_ step, IDataObject* dragged, POINTL position, DWORD allowed)
 {
     DWORD answer = DROPEFFECT_NONE;
     zylcore::config::ErrorManager::Get().Run([&] {
@@ -121,26 +121,26 @@ HRESULT OS_DropTarget::DragEnter(IDataObject* data, DWORD, POINTL position, DWOR
     DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
     data->AddRef();
     mData.reset(data);
-    if (!AcceptsDrops())
+    if (!AcceptsDrops_())
         return S_OK;
     POINT point{position.x, position.y};
     if (mImageManager)
         mImageManager->DragEnter(mWindow, data, &point, DROPEFFECT_NONE);
-    *effect = Ask(&OS_DropTarget::BaseDragEnter, data, position, allowed);
+    *effect = Ask_(&OS_DropTarget::BaseDragEnter, data, position, allowed);
     return S_OK;
 }
 
 HRESULT OS_DropTarget::DragOver(DWORD, POINTL position, DWORD* effect)
 {
     DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
-    if (!AcceptsDrops()) { // any more: a dialog has come up
-        LeaveNode(mData.get());
+    if (!AcceptsDrops_()) { // any more: a dialog has come up
+        LeaveNode_(mData.get());
         return S_OK;
     }
     POINT point{position.x, position.y};
     if (mImageManager)
         mImageManager->DragOver(&point, DROPEFFECT_NONE);
-    *effect = Ask(&OS_DropTarget::BaseDragOver, mData.get(), position, allowed);
+    *effect = Ask_(&OS_DropTarget::BaseDragOver, mData.get(), position, allowed);
     return S_OK;
 }
 
@@ -150,11 +150,11 @@ HRESULT OS_DropTarget::DragLeave()
     auto const dragged = std::move(mData);
     if (mImageManager)
         mImageManager->DragLeave();
-    LeaveNode(dragged.get());
+    LeaveNode_(dragged.get());
     return S_OK;
 }
 
-void OS_DropTarget::LeaveNode(IDataObject* dragged)
+void OS_DropTarget::LeaveNode_(IDataObject* dragged)
 {
     zylcore::config::ErrorManager::Get().Run([&] {
         OS_ReceiveData data(dragged, /*owns=*/false);
@@ -167,13 +167,13 @@ HRESULT OS_DropTarget::Drop(IDataObject* data, DWORD, POINTL position, DWORD* ef
     if (!data)
         return E_FAIL;
     DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
-    if (!AcceptsDrops())
+    if (!AcceptsDrops_())
         return DragLeave();
     mData.reset();
     POINT point{position.x, position.y};
     if (mImageManager)
         mImageManager->Drop(data, &point, DROPEFFECT_NONE);
-    *effect = Ask(&OS_DropTarget::BaseDrop, data, position, allowed);
+    *effect = Ask_(&OS_DropTarget::BaseDrop, data, position, allowed);
     return S_OK;
 }
 

@@ -6,7 +6,7 @@
 
 namespace zylui::datatransfer {
 
-void OS_DropTargetBase::SetFallbackHandler(Handler const& handler)
+void OS_DropTargetBase::SetFallbackHandler(Handler_ const& handler)
 {
     if (mHandler == mFallbackHandler)
         mHandler.reset();
@@ -33,7 +33,7 @@ ui::UI_DragDropHandler* OS_DropTargetBase::FindDragDropHandler(
 
 // A pointer that holds the handler. It counts its own holders only: once mHandler is reset, weak
 // pointers to it are null.
-OS_DropTargetBase::Handler OS_DropTargetBase::Hold(ui::UI_DragDropHandler* found) const
+OS_DropTargetBase::Handler_ OS_DropTargetBase::Hold_(ui::UI_DragDropHandler* found) const
 {
     if (found == mFallbackHandler.get())
         return {found, [held = mFallbackHandler](ui::UI_DragDropHandler*) {}};
@@ -57,7 +57,7 @@ bool OS_DropTargetBase::BaseDragOver(
         auto const handler = mHandler;
         return handler->UI_HandleDragOver(point, data, effect);
     }
-    auto const left = std::exchange(mHandler, Hold(found));
+    auto const left = std::exchange(mHandler, Hold_(found));
     boost::weak_ptr<ui::UI_DragDropHandler> const next = mHandler;
     if (left)
         left->UI_HandleDragLeave(data);

@@ -45,10 +45,10 @@ void OS_OpenGLView::InitOpenGL()
 void OS_OpenGLView::EndOpenGL()
 {
     if (!CallEndOpenGLFunction())
-        ReleaseOwnContext();
+        ReleaseOwnContext_();
 }
 
-void OS_OpenGLView::ReleaseOwnContext()
+void OS_OpenGLView::ReleaseOwnContext_()
 {
     if (!mOwnsContext)
         return;
@@ -62,7 +62,7 @@ void OS_OpenGLView::ReleaseOwnContext()
 
 void OS_OpenGLView::SetContext(HDC deviceContext, HGLRC renderingContext)
 {
-    ReleaseOwnContext();
+    ReleaseOwnContext_();
     mDeviceContext = deviceContext;
     mRenderingContext = renderingContext;
 }

@@ -96,7 +96,7 @@ OS_ReceiveData::OS_ReceiveData(IDataObject* dataObject, bool owns)
 
 OS_ReceiveData::~OS_ReceiveData() = default;
 
-IDataObject* OS_ReceiveData::GetDataObject()
+IDataObject* OS_ReceiveData::GetDataObject_()
 {
     if (mFromClipboard && !mDataObject && OleGetClipboard(&mDataObject) == S_OK)
         mOwnedObject.reset(mDataObject);
@@ -105,7 +105,7 @@ IDataObject* OS_ReceiveData::GetDataObject()
 
 bool OS_ReceiveData::DataAvailable(UTF16String const& type)
 {
-    auto* const data = GetDataObject();
+    auto* const data = GetDataObject_();
     auto const format = LookupDataType(type);
     if (!data || !format)
         return false;
@@ -115,7 +115,7 @@ bool OS_ReceiveData::DataAvailable(UTF16String const& type)
 void OS_ReceiveData::GetAvailablePlatformDataTypes(std::vector<UTF16String>& types)
 {
     types.clear();
-    auto* const data = GetDataObject();
+    auto* const data = GetDataObject_();
     if (!data)
         return;
     for (auto const format : ListFormats(*data)) {
@@ -130,7 +130,7 @@ bool OS_ReceiveData::GetAsBytes(UTF16String const& type, std::vector<unsigned ch
     if (!DataAvailable(type))
         return false;
     auto const format = LookupDataType(type);
-    ReceivedMedium const medium(GetDataObject(), format, GetMedium(format));
+    ReceivedMedium const medium(GetDataObject_(), format, GetMedium(format));
     if (!medium)
         return false;
     if (medium->tymed == TYMED_ENHMF) {
@@ -147,13 +147,13 @@ bool OS_ReceiveData::GetAsBytes(UTF16String const& type, std::vector<unsigned ch
 bool OS_ReceiveData::GetAsString(UTF16String const& type, UTF16String& text)
 {
     auto const format = LookupDataType(type);
-    return format && GetTextOfFormat(format, text);
+    return format && GetTextOfFormat_(format, text);
 }
 
 // Other programs may leave out the final 0.
-bool OS_ReceiveData::GetTextOfFormat(unsigned int format, UTF16String& text)
+bool OS_ReceiveData::GetTextOfFormat_(unsigned int format, UTF16String& text)
 {
-    ReceivedMedium const medium(GetDataObject(), format, TYMED_HGLOBAL);
+    ReceivedMedium const medium(GetDataObject_(), format, TYMED_HGLOBAL);
     if (!medium)
         return false;
     ScLockedBlock const block(medium->hGlobal);
@@ -166,7 +166,7 @@ bool OS_ReceiveData::GetTextOfFormat(unsigned int format, UTF16String& text)
 bool OS_ReceiveData::GetAsFiles(
     std::list<zylcore::filesupport::File>& files, std::list<zylcore::filesupport::Dir>& folders)
 {
-    ReceivedMedium const medium(GetDataObject(), CF_HDROP, TYMED_HGLOBAL);
+    ReceivedMedium const medium(GetDataObject_(), CF_HDROP, TYMED_HGLOBAL);
     if (!medium)
         return false;
     for (auto const& path : ReadPaths(medium->hGlobal)) {

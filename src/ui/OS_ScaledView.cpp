@@ -23,7 +23,7 @@ ScaleMatrixT<float> OS_ScaledView::UI_GetInverseScaleMatrix() const
 void OS_ScaledView::ChildAdded(boost::intrusive_ptr<UI_Node> child)
 {
     OS_Window::ChildAdded(child);
-    ScaleView(*child);
+    ScaleView_(*child);
 }
 
 // Elsewhere it has the scale of what it lies in then.
@@ -43,11 +43,11 @@ void OS_ScaledView::UI_NodeChanged(NodeChange change)
     OS_Window::UI_NodeChanged(change);
     if (change != kNodeChangeTransform)
         return;
-    ForEachChild(*this, [this](UI_Node& child) { ScaleView(child); });
+    ForEachChild(*this, [this](UI_Node& child) { ScaleView_(child); });
     UI_InvalidateAll(); // where views were that scale only their children
 }
 
-void OS_ScaledView::ScaleView(UI_Node& child) const
+void OS_ScaledView::ScaleView_(UI_Node& child) const
 {
     auto* const view = AsSubView<UI_SubView>(&child);
     if (mIgnoreScale || !view)

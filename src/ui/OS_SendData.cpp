@@ -115,7 +115,7 @@ bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
     OS_DropSource source;
     DWORD performed = DROPEFFECT_NONE;
     HRESULT const result = DoDragDrop(mDataObject.get(), &source, allowed, &performed);
-    mWasLetGo = source.WasLetGo();
+    mWasLetGo = source.WasLetGo_();
     if (result != DRAGDROP_S_DROP)
         return false;
     for (auto const& [effect, ole] : kDropEffects) {

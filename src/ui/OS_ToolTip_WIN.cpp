@@ -53,14 +53,14 @@ RectT<Long32> GetCursorRect()
 OS_ToolTip_WIN::OS_ToolTip_WIN(UTF16String const& text, UI_Node const* owner, Long32 width)
     : UI_ToolTip(text, owner, width)
 {
-    Create();
+    Create_();
 }
 
 OS_ToolTip_WIN::OS_ToolTip_WIN(
     UTF16String const& text, UI_Node const* owner, PointT<float> const& location, Long32 width)
     : UI_ToolTip(text, owner, location, width)
 {
-    Create();
+    Create_();
 }
 
 OS_ToolTip_WIN::~OS_ToolTip_WIN()
@@ -68,7 +68,7 @@ OS_ToolTip_WIN::~OS_ToolTip_WIN()
     DestroyWindow(mWindow);
 }
 
-void OS_ToolTip_WIN::Create()
+void OS_ToolTip_WIN::Create_()
 {
     if (!mOwner)
         zylcore::utility::ThrowInvalidTypeConversion(); // as for an owner in no window

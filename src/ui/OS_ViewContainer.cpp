@@ -43,14 +43,14 @@ void OS_ViewContainer::UI_SynchronizeParent()
         HWND const around = window ? window->GetPlatformWindow(true) : nullptr;
         UI_BecomeChildWindow();
         UI_MoveInto(around ? around : HWND_MESSAGE);
-        Place();
+        Place_();
         return;
     }
     SetWindowRgn(GetPlatformWindow(), nullptr, TRUE); // it may come from a view
     UI_SynchronizeParentForPopupBornWindow();
     OS_ScaledView::UI_SynchronizeParent();
     if (UI_GetParentOSNode())
-        Place();
+        Place_();
 }
 
 void OS_ViewContainer::UI_NodeChanged(NodeChange change)
@@ -61,10 +61,10 @@ void OS_ViewContainer::UI_NodeChanged(NodeChange change)
     if (change == kNodeChangeParent || change == kNodeChangeNativeWindow)
         UI_SynchronizeParent();
     else
-        Place();
+        Place_();
 }
 
-void OS_ViewContainer::Place()
+void OS_ViewContainer::Place_()
 {
     UI_SubView const* const view = FindViewAround(*this);
     if (!view) {
@@ -94,13 +94,13 @@ RectT<float> OS_ViewContainer::UI_GetLocalRectF(bool inParent) const
 void OS_ViewContainer::UI_SetLocalRect(RectT<Long32> const& frame)
 {
     mRequestedRect = RectT<float>(frame);
-    Place();
+    Place_();
 }
 
 void OS_ViewContainer::UI_SetLocalRectF(RectT<float> const& frame)
 {
     mRequestedRect = frame;
-    Place();
+    Place_();
 }
 
 void OS_ViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const

@@ -58,7 +58,7 @@ OS_Window::~OS_Window()
         // What the nodes in it lose now must not fall back to this window.
         zylcore::config::ErrorManager::Get().Run(
             [&] { manager->ReplaceInAllCachedNodes(this, nullptr, true); });
-        manager->ForgetDyingNode(this);
+        manager->ForgetDyingNode_(this);
     }
     DeleteChildren();
     UI_RemoveAllTimers();
@@ -481,7 +481,7 @@ void OS_Window::UI_OSKillFocus(HWND newFocus)
     if (next) {
         next->UI_GainKeyboardFocus(kFocusFromChild);
     } else if (UI_HasKeyboardFocus(/*leafOnly=*/false)) {
-        manager->LeaveForNow();
+        manager->LeaveForNow_();
         if (around && !GetParent(around)) // it is no dialog, nor another program
             TypingKeeper::Get().TellBeforeOthers();
     }

@@ -116,13 +116,13 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
 {
     switch (event->GetMsg()) {
     case WM_MOUSELEAVE:
-        HandleMouseLeave(*event);
+        HandleMouseLeave_(*event);
         return true;
     case WM_MOUSEMOVE:
-        return HandleMouseMove(*event);
+        return HandleMouseMove_(*event);
     case WM_MOUSEWHEEL:
     case WM_MOUSEHWHEEL:
-        return HandleMouseWheel(*event);
+        return HandleMouseWheel_(*event);
     default:
         break;
     }
@@ -147,7 +147,7 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
         MakeMouseEvent(known->action, known->button, clicks, position, *event), true);
 }
 
-bool OS_Window::HandleMouseMove(OS_Event const& event)
+bool OS_Window::HandleMouseMove_(OS_Event const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
     PointT<Long32> const point = GetPoint(event.GetLParam());
@@ -171,7 +171,7 @@ bool OS_Window::HandleMouseMove(OS_Event const& event)
         true);
 }
 
-bool OS_Window::HandleMouseWheel(OS_Event const& event)
+bool OS_Window::HandleMouseWheel_(OS_Event const& event)
 {
     PointT<Long32> const screenPoint = GetPoint(event.GetLParam());
     OS_Window* const target = GetTarget(screenPoint, this);
@@ -189,7 +189,7 @@ bool OS_Window::HandleMouseWheel(OS_Event const& event)
         false);
 }
 
-void OS_Window::HandleMouseLeave(OS_Event const& event)
+void OS_Window::HandleMouseLeave_(OS_Event const& event)
 {
     PointT<Long32> screenPoint = GetGlobalMousePosition();
     OS_Window* const entered = GetWindowFromMouse(screenPoint);
@@ -392,15 +392,15 @@ bool OS_Window::UI_DispatchGestureFromOS(OS_Event* event)
 {
     switch (event->GetMsg()) {
     case WM_TOUCH:
-        return HandleTouch(*event);
+        return HandleTouch_(*event);
     case WM_GESTURE:
-        return HandleGesture(*event);
+        return HandleGesture_(*event);
     default:
-        return HandleFlick(*event);
+        return HandleFlick_(*event);
     }
 }
 
-bool OS_Window::HandleTouch(OS_Event const& event)
+bool OS_Window::HandleTouch_(OS_Event const& event)
 {
     constexpr UINT kMostTouches = 256;
     auto const handle = reinterpret_cast<HTOUCHINPUT>(event.GetLParam());
@@ -431,7 +431,7 @@ bool OS_Window::HandleTouch(OS_Event const& event)
     return true;
 }
 
-bool OS_Window::HandleGesture(OS_Event const& event)
+bool OS_Window::HandleGesture_(OS_Event const& event)
 {
     auto const handle = reinterpret_cast<HGESTUREINFO>(event.GetLParam());
     GESTUREINFO info = {};
@@ -493,7 +493,7 @@ bool OS_Window::HandleGesture(OS_Event const& event)
     return handled = target->UI_DispatchPointerEvent(*gesture, true);
 }
 
-bool OS_Window::HandleFlick(OS_Event const& event)
+bool OS_Window::HandleFlick_(OS_Event const& event)
 {
     PointT<Long32> const screenPoint = GetPoint(event.GetLParam());
     OS_Window* const target = GetTarget(screenPoint, this);

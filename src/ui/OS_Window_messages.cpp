@@ -133,7 +133,7 @@ void OS_Window::StaticOSWindowWndProcImpl(
 
     // Before a host shows another document, say, in answer to this message
     if (message == WM_ACTIVATE && LOWORD(wParam) != WA_INACTIVE) {
-        if (node->IsPressed(wParam)) // who hears what people typed may make the rows anew
+        if (node->IsPressed_(wParam)) // who hears what people typed may make the rows anew
             PressedRow::Get().Expect(*node);
         TypingKeeper::Get().TellBefore(*node);
         if (!IsWindow(window))
@@ -182,10 +182,10 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
 
     switch (event->GetMsg()) {
     case WM_SIZE:
-        HandleSize(wParam, lParam);
+        HandleSize_(wParam, lParam);
         return true;
     case WM_ACTIVATE:
-        HandleActivate(event);
+        HandleActivate_(event);
         return false;
     case WM_ACTIVATEAPP:
         UI_DefaultHandleOSEvent(event);
@@ -215,9 +215,9 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
     case WM_SETCURSOR:
         if (HIWORD(event->GetLParam()) == WM_LBUTTONDOWN && LOWORD(event->GetLParam()) != HTCLIENT)
             popupNews.windowLeft.Tell(*this, nullptr); // for its frame, to move it or so
-        return !HandleSetCursor();
+        return !HandleSetCursor_();
     case WM_MOUSEACTIVATE:
-        return HandleMouseActivate(event);
+        return HandleMouseActivate_(event);
 
     case WM_KEYDOWN:
     case WM_KEYUP:
@@ -260,7 +260,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
         return true;
 
     case WM_COMMAND:
-        HandleCommand(wParam, lParam);
+        HandleCommand_(wParam, lParam);
         return true;
     case WM_SYSCOMMAND:
         if (wParam == SC_MINIMIZE)
@@ -285,7 +285,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
             utility::ZYLtoWIN(mRequestedStructureRect->GetSize());
         return false;
     case WM_SIZING:
-        HandleSizing(wParam, *reinterpret_cast<RECT*>(lParam));
+        HandleSizing_(wParam, *reinterpret_cast<RECT*>(lParam));
         return true;
     case WM_ENTERSIZEMOVE:
         sResizedByUser = event->GetHWnd();
@@ -306,7 +306,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
     }
 }
 
-void OS_Window::HandleSize(WPARAM kind, LPARAM lParam)
+void OS_Window::HandleSize_(WPARAM kind, LPARAM lParam)
 {
     if (kind == SIZE_MINIMIZED) {
         sLastMinimized = mWindow;
@@ -322,14 +322,14 @@ void OS_Window::HandleSize(WPARAM kind, LPARAM lParam)
 }
 
 // Whether a press in it has activated it, which comes next
-bool OS_Window::IsPressed(WPARAM activation) const
+bool OS_Window::IsPressed_(WPARAM activation) const
 {
     PointT<float> const pointer(GetGlobalMousePosition());
     return LOWORD(activation) == WA_CLICKACTIVE
         && UI_GetLocalRectF(false).Contains(UI_GlobalToLocalF(pointer));
 }
 
-void OS_Window::HandleActivate(OS_Event* event)
+void OS_Window::HandleActivate_(OS_Event* event)
 {
     bool const isActivated = LOWORD(event->GetWParam()) != WA_INACTIVE;
     if (isActivated) {
@@ -352,7 +352,7 @@ void OS_Window::HandleActivate(OS_Event* event)
 }
 
 // True when a node set the cursor.
-bool OS_Window::HandleSetCursor()
+bool OS_Window::HandleSetCursor_()
 {
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (manager && manager->HasModalWindow()) {
@@ -373,7 +373,7 @@ bool OS_Window::HandleSetCursor()
 }
 
 // True when the default handling decides.
-bool OS_Window::HandleMouseActivate(OS_Event* event)
+bool OS_Window::HandleMouseActivate_(OS_Event* event)
 {
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (!manager || !manager->IsSuspendingOSMouseActivates())
@@ -400,7 +400,7 @@ bool OS_Window::HandleMouseActivate(OS_Event* event)
 
 // Native edit fields tell the window around them of their focus. Whoever heard of it before may
 // have moved it on, or back.
-void OS_Window::HandleCommand(WPARAM wParam, LPARAM lParam)
+void OS_Window::HandleCommand_(WPARAM wParam, LPARAM lParam)
 {
     WORD const notification = HIWORD(wParam);
     if (notification != EN_SETFOCUS && notification != EN_KILLFOCUS)
@@ -424,7 +424,7 @@ void OS_Window::HandleCommand(WPARAM wParam, LPARAM lParam)
     }
 }
 
-void OS_Window::HandleSizing(WPARAM edge, RECT& rect)
+void OS_Window::HandleSizing_(WPARAM edge, RECT& rect)
 {
     PointT<Long32> size = WINtoZYL(rect).GetSize();
     PointT<Long32> chrome(0, 0);

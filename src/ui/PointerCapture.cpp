@@ -16,7 +16,7 @@ PointerCapture::PointerCapture(boost::intrusive_ptr<UI_Node> node)
 
 PointerCapture::~PointerCapture()
 {
-    ReleaseNode();
+    ReleaseNode_();
 }
 
 UI_Node* PointerCapture::GetView() const
@@ -27,7 +27,7 @@ UI_Node* PointerCapture::GetView() const
     return view;
 }
 
-bool PointerCapture::Start()
+bool PointerCapture::Start_()
 {
     mSuspendedToolTips.Reset(new UI_SuspendToolTips);
     mBegun = true;
@@ -37,7 +37,7 @@ bool PointerCapture::Start()
 
 void PointerCapture::InvokeBegin()
 {
-    if (Start() && mNode) {
+    if (Start_() && mNode) {
         mNode->UI_SetCapture();
         mWindow = GetCapture();
     }
@@ -46,7 +46,7 @@ void PointerCapture::InvokeBegin()
 void PointerCapture::InvokeEnd(bool cancelled)
 {
     mSuspendedToolTips.Reset(nullptr);
-    ReleaseNode();
+    ReleaseNode_();
     // What has begun ends in any case, and as cancelled.
     if (cancelled && !zylcore::config::ErrorManager::Get().Run([this] { Cancel(); }))
         mCancelled = true;
@@ -54,7 +54,7 @@ void PointerCapture::InvokeEnd(bool cancelled)
         End();
 }
 
-void PointerCapture::ReleaseNode()
+void PointerCapture::ReleaseNode_()
 {
     HWND const window = std::exchange(mWindow, nullptr);
     if (!window)

@@ -9,8 +9,8 @@ using zylcore::utility::HoldIfCounted;
 RowInUse::RowInUse(boost::intrusive_ptr<UI_Node> node, PointT<float> const& onScreen)
 {
     for (; node && !mRow; node = HoldIfCounted(node->UI_GetParentNode())) {
-        if (auto* const rows = dynamic_cast<RowsView*>(node.get()))
-            mRow = rows->KnowRow(node->UI_GlobalToLocalF(onScreen));
+        if (auto* const rows = dynamic_cast<UI_RowsView*>(node.get()))
+            mRow = rows->KnowRow_(node->UI_GlobalToLocalF(onScreen));
         if (mRow)
             mRows = node.get();
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/ui/RowsView.h"
+#include "zylui/ui/UI_RowsView.h"
 #include "zylui/ui/WeakNode.h"
 
 #include <array>
@@ -39,7 +39,7 @@ private:
     void FindAgain();
 
     WeakNode<UI_Node> mRows;
-    std::shared_ptr<RowsView::Row> mRow; // owners who are asked may lead people on
+    std::shared_ptr<UI_RowsView::Row_> mRow; // owners who are asked may lead people on
     PointT<float> mOrigin; // on the screen
     bool mIsAnother = false; // than at the last answer
 };

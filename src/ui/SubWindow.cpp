@@ -7,10 +7,10 @@ namespace zylui::ui {
 
 SubWindow::SubWindow(UI_SubWindowView* view)
 {
-    CreateNativeWindow(FindParentNodeOfType<OS_Window const>(view, true));
+    CreateNativeWindow_(FindParentNodeOfType<OS_Window const>(view, true));
 }
 
-void SubWindow::CreateNativeWindow(OS_Window const* parent)
+void SubWindow::CreateNativeWindow_(OS_Window const* parent)
 {
     if (HWND const window = parent ? parent->GetPlatformWindow() : nullptr)
         UI_CreateWindow(L"SubWindow", window, {100, 100, 100, 100}, WS_CHILD | WS_CLIPSIBLINGS, 0);
@@ -21,7 +21,7 @@ void SubWindow::UI_SynchronizeParent()
     if (GetPlatformWindow())
         OS_Window::UI_SynchronizeParent();
     else
-        CreateNativeWindow(UI_GetParentOSNode());
+        CreateNativeWindow_(UI_GetParentOSNode());
 }
 
 UI_Node* SubWindow::GetProxyOrParent()

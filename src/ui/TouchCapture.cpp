@@ -19,12 +19,12 @@ TouchCapture::TouchCapture(
 
 TouchCapture::~TouchCapture()
 {
-    ShowCursor();
+    ShowCursor_();
 }
 
 void TouchCapture::InvokeBegin()
 {
-    if (Start()) {
+    if (Start_()) {
         mCursorHidden = true;
         OS_ResourceManager::ShowPlatformCursor(false);
     }
@@ -32,11 +32,11 @@ void TouchCapture::InvokeBegin()
 
 void TouchCapture::InvokeEnd(bool cancelled)
 {
-    ShowCursor();
+    ShowCursor_();
     PointerCapture::InvokeEnd(cancelled);
 }
 
-void TouchCapture::ShowCursor()
+void TouchCapture::ShowCursor_()
 {
     if (std::exchange(mCursorHidden, false))
         OS_ResourceManager::ShowPlatformCursor(true);

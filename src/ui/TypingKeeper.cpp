@@ -96,7 +96,7 @@ template <class IsOver> void TypingKeeper::EndIf(IsOver const& isOver)
         if (!text || !Has(*text) || !isOver(*text))
             continue;
         Forget(*text);
-        dynamic_cast<controls::OS_EditText&>(*text).ReportFocusLost();
+        dynamic_cast<controls::OS_EditText&>(*text).ReportFocusLost_();
     }
 }
 
@@ -112,18 +112,18 @@ UI_TextEdit* FindField(UI_Node* text) // or null
 UI_TextEdit* FindChanging(UI_Node* text) // or null
 {
     UI_TextEdit* const field = FindField(text);
-    return field && field->IsChangeOpen() ? field : nullptr;
+    return field && field->IsChangeOpen_() ? field : nullptr;
 }
 
 UI_TextEdit* FindTyped(UI_Node* text) // or null where people only look
 {
     UI_TextEdit* const field = FindChanging(text);
-    return field && (field->HasTyped() || field->HasNewValue()) ? field : nullptr;
+    return field && (field->HasTyped_() || field->HasNewValue_()) ? field : nullptr;
 }
 
 void TellSoFar(UI_TextEdit& field) // whose owner may fail
 {
-    zylcore::config::ErrorManager::Get().Run([&] { field.TellResultSoFar(); });
+    zylcore::config::ErrorManager::Get().Run([&] { field.TellResultSoFar_(); });
 }
 
 } // namespace
@@ -181,7 +181,7 @@ void TypingKeeper::TellIn(UI_Node const& node)
     for (auto const& text : std::vector(mTexts)) {
         bool const isIn = Concerns(text.Get(), &node, /*includeDescendants=*/true);
         UI_TextEdit* const field = isIn ? FindTyped(text.Get()) : nullptr;
-        if (field && field->GetSetter() == controls::SetBy::kOwner) // else he answers to a letter
+        if (field && field->GetSetter_() == controls::SetBy::kOwner) // else he answers to a letter
             TellSoFar(*field);
     }
 }
@@ -264,7 +264,7 @@ void TypingKeeper::HandlePress(UI_Node& window)
     };
     mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOver), mLeft.end());
     if (typesOn)
-        FindParentNodeOfType<UI_TextEdit>(leaf, /*allowNull=*/false)->TypeOn();
+        FindParentNodeOfType<UI_TextEdit>(leaf, /*allowNull=*/false)->TypeOn_();
 }
 
 TypingKeeper::Left const* TypingKeeper::FindLeft(UI_Node const* caret) const
@@ -292,7 +292,7 @@ void TypingKeeper::TakeBackIn(UI_Node const& node)
 {
     Left const* const last = FindLastIn(node);
     if (UI_TextEdit* const field = last ? FindField(last->caret.Get()) : nullptr)
-        field->TakeBackResult();
+        field->TakeBackResult_();
 }
 
 void TypingKeeper::RefuseIn(UI_Node const& node)
@@ -300,7 +300,7 @@ void TypingKeeper::RefuseIn(UI_Node const& node)
     for (auto const& text : std::vector(mTexts)) {
         UI_TextEdit* const field = FindField(text.Get());
         if (field && StandsFor(node, text.Get(), field))
-            field->RefuseResult();
+            field->RefuseResult_();
     }
 }
 

@@ -99,7 +99,7 @@ boost::intrusive_ptr<UI_Node> UI_Container::ChildGet(std::size_t index) const
 void UI_Container::ChildPushBack(boost::intrusive_ptr<UI_Node> node)
 {
     auto const keepAlive = HoldIfCounted(GetAsANode());
-    if (AddChild(std::numeric_limits<std::size_t>::max(), node))
+    if (AddChild_(std::numeric_limits<std::size_t>::max(), node))
         node->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventCreate);
 }
 
@@ -108,7 +108,7 @@ UI_Container::ChildList::iterator UI_Container::ChildInsert(
 {
     ZYL_REQUIRE(index <= mChildren.size());
     auto const keepAlive = HoldIfCounted(GetAsANode());
-    AddChild(index, node);
+    AddChild_(index, node);
     return ChildFind(node);
 }
 
@@ -123,45 +123,45 @@ UI_Container::ChildList::iterator UI_Container::ChildInsert(
 
 void UI_Container::ChildRemove(boost::intrusive_ptr<UI_Node> node)
 {
-    RemoveChild(node);
+    RemoveChild_(node);
 }
 
 boost::intrusive_ptr<UI_Node> UI_Container::ChildRemove(ChildList::iterator position)
 {
     ZYL_REQUIRE(position != mChildren.end());
     boost::intrusive_ptr<UI_Node> const node = *position;
-    RemoveChild(node);
+    RemoveChild_(node);
     return node;
 }
 
 bool UI_Container::ChildRequestRemove(boost::intrusive_ptr<UI_Node> node)
 {
-    return RemoveChild(node);
+    return RemoveChild_(node);
 }
 
-bool UI_Container::CanAdopt(UI_Node const* node) const
+bool UI_Container::CanAdopt_(UI_Node const* node) const
 {
     UI_Node const* const self = GetAsANode();
     return node && node != self && !(self && self->UI_IsChildOf(*node));
 }
 
 // Answers false when the node was a child already, or when a handler moved it on.
-bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> const& node)
+bool UI_Container::AddChild_(std::size_t index, boost::intrusive_ptr<UI_Node> const& node)
 {
-    ZYL_REQUIRE(CanAdopt(node.get()));
-    TellParentLeft(*node);
+    ZYL_REQUIRE(CanAdopt_(node.get()));
+    TellParentLeft_(*node);
     if (node->UI_GetParentContainer() == this && ChildFind(node) != mChildren.end()) {
         ChildMove(
             static_cast<std::size_t>(node->UI_GetIndex()), std::min(index, mChildren.size() - 1));
         return false;
     }
     LeaveParents(node);
-    ZYL_REQUIRE(CanAdopt(node.get())); // still
+    ZYL_REQUIRE(CanAdopt_(node.get())); // still
 
     index = std::min(index, mChildren.size());
     mChildren.Insert(index, node);
     node->UI_SetIndex(static_cast<int>(index));
-    ForgetOrderFrom(index);
+    ForgetOrderFrom_(index);
     ULong32 const move = node->mParentChanges + 1;
     auto const isHere = [&] { return node->mParentChanges == move; };
     try {
@@ -170,7 +170,7 @@ bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> con
             ChildAdded(node);
     } catch (...) {
         if (isHere())
-            RemoveChild(node);
+            RemoveChild_(node);
         throw;
     }
     if (isHere())
@@ -178,17 +178,17 @@ bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> con
     return isHere();
 }
 
-bool UI_Container::RemoveChild(boost::intrusive_ptr<UI_Node> const& node)
+bool UI_Container::RemoveChild_(boost::intrusive_ptr<UI_Node> const& node)
 {
     if (!node || node->UI_GetParentContainer() != this)
         return false;
     auto const keepAlive = HoldIfCounted(GetAsANode());
-    LetGo(node);
+    LetGo_(node);
     return true;
 }
 
 // Destructors call this, too: when a handler throws, the child leaves all the same.
-void UI_Container::LetGo(boost::intrusive_ptr<UI_Node> const& child)
+void UI_Container::LetGo_(boost::intrusive_ptr<UI_Node> const& child)
 {
     auto& guard = zylcore::config::ErrorManager::Get();
     guard.Run([&] { LeaveCachedNodes(*child); });
@@ -199,18 +199,18 @@ void UI_Container::LetGo(boost::intrusive_ptr<UI_Node> const& child)
     if (position != mChildren.end()) {
         auto const index = static_cast<std::size_t>(position - mChildren.begin());
         mChildren.Take(index);
-        ForgetOrderFrom(index);
+        ForgetOrderFrom_(index);
     }
     child->UI_SetIndex(-1);
     Leaving leaving{this, child, latestLeaving};
     latestLeaving = &leaving;
     guard.Run([&] { child->UI_SetParent(nullptr); });
-    TellParentLeft(*child);
+    TellParentLeft_(*child);
     latestLeaving = leaving.outer;
 }
 
 // Once, and before anybody puts the child in again, here or elsewhere
-void UI_Container::TellParentLeft(UI_Node const& child)
+void UI_Container::TellParentLeft_(UI_Node const& child)
 {
     for (Leaving* leaving = latestLeaving; leaving; leaving = leaving->outer) {
         if (leaving->child != &child)
@@ -225,12 +225,12 @@ void UI_Container::DeleteChildren()
     auto const keepAlive = HoldIfCounted(GetAsANode());
     while (!mChildren.empty()) {
         ChildList const children = std::exchange(mChildren, {});
-        ForgetOrderFrom(0);
+        ForgetOrderFrom_(0);
         for (auto const& child : children)
             child->UI_SetIndex(-1);
         for (auto const& child : children) {
             if (child->UI_GetParentContainer() == this)
-                LetGo(child);
+                LetGo_(child);
         }
     }
 }
@@ -255,7 +255,7 @@ void UI_Container::ChildMove(std::size_t from, std::size_t to)
     auto const keepAlive = HoldIfCounted(GetAsANode());
     mChildren.Insert(to, mChildren.Take(from));
     mChildren[to]->UI_SetIndex(static_cast<int>(to));
-    ForgetOrderFrom(std::min(from, to));
+    ForgetOrderFrom_(std::min(from, to));
     ChildOrderChanged();
 }
 
@@ -273,7 +273,7 @@ void UI_Container::ChildAdded(boost::intrusive_ptr<UI_Node>) { }
 void UI_Container::ChildRemoved(boost::intrusive_ptr<UI_Node>) { }
 void UI_Container::ChildOrderChanged() { }
 
-void UI_Container::ForgetOrderFrom(std::size_t index)
+void UI_Container::ForgetOrderFrom_(std::size_t index)
 {
     if (mPlaces)
         mPlaces->ForgetFrom(index);
@@ -283,7 +283,7 @@ void UI_Container::ForgetOrderFrom(std::size_t index)
 
 // Each change moves the others by one place at most. So it stands near the last one that it knows,
 // or all are counted anew, which only many changes bring about.
-void UI_Container::UpdateIndex(UI_Node const& child) const
+void UI_Container::UpdateIndex_(UI_Node const& child) const
 {
     constexpr int kNear = 500;
 

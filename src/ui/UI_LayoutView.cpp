@@ -54,7 +54,7 @@ UI_LayoutView::UI_LayoutView()
         Flags<unsigned char>(kAutoLayout | kAutoLayoutHorizontal | kAutoLayoutMaintainMargins));
 }
 
-void UI_LayoutView::SetFlag(SubViewLayoutFlag flag, bool on)
+void UI_LayoutView::SetFlag_(SubViewLayoutFlag flag, bool on)
 {
     UI_SetSubViewLayoutFlags(UI_GetSubViewLayoutFlags().Set(flag, on));
 }

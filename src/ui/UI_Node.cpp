@@ -26,7 +26,7 @@ UI_Node::~UI_Node()
 {
     UI_RemoveAllTimers();
     if (UI_NodeManager* const manager = UI_NodeManager::Get())
-        manager->ForgetDyingNode(this);
+        manager->ForgetDyingNode_(this);
 }
 
 boost::weak_ptr<void> UI_Node::UI_GetLife() const
@@ -108,7 +108,7 @@ bool UI_Node::UI_IsChild(boost::intrusive_ptr<UI_Node> node) const
 int UI_Node::UI_GetIndex() const
 {
     if (mParentContainer && mIndex >= 0)
-        mParentContainer->UpdateIndex(*this);
+        mParentContainer->UpdateIndex_(*this);
     return mIndex;
 }
 
@@ -235,7 +235,7 @@ void UI_Node::UI_EndUse()
         FocusKeeper::Get().SettleLater();
     CaptureKeeper::Get().InterruptIn(*this);
     if (UI_NodeManager const* const manager = UI_NodeManager::GetConst())
-        manager->GetToolTipManager()->DisposeTipIn(*this);
+        manager->GetToolTipManager()->DisposeTipIn_(*this);
 }
 
 void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)
@@ -289,7 +289,7 @@ void UI_Node::UI_NodeChanged(NodeChange change)
     // Until the mouse moves, it counts as over the parent. Else this node would not hear of the
     // mouse when it is shown again under it.
     if (Concerns(UI_GetMouseOverLeafNode(), this, /*includeDescendants=*/true))
-        UI_NodeManager::Get()->InheritMouseOver(UI_GetParentNode());
+        UI_NodeManager::Get()->InheritMouseOver_(UI_GetParentNode());
 }
 
 void UI_Node::UI_SizeChanged(RectT<float> const&)

@@ -98,7 +98,7 @@ void UI_NodeManager::CreateEditText(Flags<ULong32> editFlags, controls::EditText
     UI_Node* parent, boost::intrusive_ptr<UI_Node>& node, controls::OS_EditText*& editText)
 {
     if (mEditTextCreation && *mEditTextCreation) {
-        (*mEditTextCreation)(editFlags, alignment, parent, node, editText);
+        CallFunction(mEditTextCreation, editFlags, alignment, parent, node, editText);
         if (node && editText)
             return;
     }

@@ -67,9 +67,9 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
     };
 
     if (mToolTipManager)
-        mToolTipManager->DisposeTipIn(*oldNode);
+        mToolTipManager->DisposeTipIn_(*oldNode);
     if (matches(mMouseOverLeaf))
-        InheritMouseOver(replacement);
+        InheritMouseOver_(replacement);
     if (matches(mMouseOverRoot))
         mMouseOverRoot = replacement;
     if (matches(FocusKeeper::Get().GetPlace().gapParent.Get()))
@@ -104,13 +104,13 @@ void UI_NodeManager::ReplaceWindowFocusNode(
     TypingKeeper::Get().End();
 }
 
-void UI_NodeManager::InheritMouseOver(UI_Node* node)
+void UI_NodeManager::InheritMouseOver_(UI_Node* node)
 {
     mMouseOverLeaf = node;
     mMouseOverIsInherited = true;
 }
 
-void UI_NodeManager::ForgetDyingNode(UI_Node* node)
+void UI_NodeManager::ForgetDyingNode_(UI_Node* node)
 {
     if (mToolTipManager && mToolTipManager->OwnerOfDisplayedTip(node)) {
         mToolTipManager->ClearOwnerOfDisplayedTip();
@@ -124,7 +124,7 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
     RowInUse::ForgetDead();
 }
 
-void UI_NodeManager::LeaveForNow()
+void UI_NodeManager::LeaveForNow_()
 {
     if (UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf)
         leaf->UI_GetRootNode()->UI_LeaveForNow();
@@ -138,7 +138,7 @@ void UI_NodeManager::FlushCachedNodes()
     if (mToolTipManager)
         mToolTipManager->DisposeTip();
     mMouseOverRoot = nullptr;
-    LeaveForNow();
+    LeaveForNow_();
     FocusKeeper::Get().Clear();
 }
 
@@ -323,7 +323,7 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
         // What people hold they go on with: only the keys go elsewhere.
         if (!utility::GetRecentEventMouseButtonState() && !HasTouchCapture())
             EndActiveCaptures(false);
-        LeaveForNow();
+        LeaveForNow_();
     }
     mActivationFunctions.Tell(frontmost);
     UI_ModKeyNotifier::Get().DispatchModKeyEvent(
@@ -379,13 +379,13 @@ UI_NodeManager::GroupingFocusChanges::~GroupingFocusChanges()
     });
 }
 
-UI_NodeManager::Scope::Scope(UI_NodeManager* manager, boost::function<void()> end)
+UI_NodeManager::Scope_::Scope_(UI_NodeManager* manager, boost::function<void()> end)
     : mManager(manager)
     , mEnd(end)
 {
 }
 
-UI_NodeManager::Scope::~Scope()
+UI_NodeManager::Scope_::~Scope_()
 {
     if (mManager == GetConst())
         ErrorManager::Get().Run(mEnd);
@@ -393,14 +393,14 @@ UI_NodeManager::Scope::~Scope()
 
 UI_NodeManager::AddAndRemoveMouseEventFilterNode::AddAndRemoveMouseEventFilterNode(
     UI_NodeManager* manager, UI_Node* node)
-    : Scope(manager, [=] { manager->RemoveMouseEventFilterNode(node); })
+    : Scope_(manager, [=] { manager->RemoveMouseEventFilterNode(node); })
 {
     manager->AddMouseEventFilterNode(node);
 }
 
 UI_NodeManager::AddAndRemoveKeyboardEventFilterNode::AddAndRemoveKeyboardEventFilterNode(
     UI_NodeManager* manager, UI_Node* node)
-    : Scope(manager, [=] { manager->RemoveKeyboardEventFilterNode(node); })
+    : Scope_(manager, [=] { manager->RemoveKeyboardEventFilterNode(node); })
 {
     manager->AddKeyboardEventFilterNode(node);
 }

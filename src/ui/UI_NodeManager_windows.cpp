@@ -38,7 +38,7 @@ OS_Window* UI_NodeManager::GetModalWindow() const
 
 // Holds the window, so that PopModalWindow() can give back the focus when it was closed.
 UI_NodeManager::SetModalWindow::SetModalWindow(UI_NodeManager* manager, OS_Window* window)
-    : Scope(manager, [=, keepAlive = zylcore::utility::HoldIfCounted(window)] {
+    : Scope_(manager, [=, keepAlive = zylcore::utility::HoldIfCounted(window)] {
         manager->PopModalWindow(window);
     })
 {
@@ -54,7 +54,7 @@ HWND UI_NodeManager::GetSuspendOSMouseActivatePlatformWindow() const
 
 UI_NodeManager::SuspendOSMouseActivates::SuspendOSMouseActivates(
     UI_NodeManager* manager, HWND window)
-    : Scope(manager, [=] { manager->mSuspendedMouseActivates.pop_back(); })
+    : Scope_(manager, [=] { manager->mSuspendedMouseActivates.pop_back(); })
 {
     manager->mSuspendedMouseActivates.push_back(window);
 }
@@ -83,7 +83,7 @@ void UI_NodeManager::EndUserResizing(UI_Node* node, bool fromWindow)
 {
     if (mUserResizing == 0 || --mUserResizing > 0)
         return;
-    InvalidateResizedNodes();
+    InvalidateResizedNodes_();
     mUserResizeFunctions.Tell(false, node, fromWindow);
 }
 
@@ -96,7 +96,7 @@ bool UI_NodeManager::InvalidateNodeAfterUserResize(UI_Node const* node)
     return true;
 }
 
-void UI_NodeManager::InvalidateResizedNodes()
+void UI_NodeManager::InvalidateResizedNodes_()
 {
     for (auto const& node : std::exchange(mInvalidateAfterResize, {}))
         node->UI_InvalidateAll();
@@ -109,7 +109,7 @@ void UI_NodeManager::InstallUserResizeFunction(UserResizeFunction function)
 
 // The node lives on for those who hear of the end.
 UI_NodeManager::NotifyUserResizing::NotifyUserResizing(UI_NodeManager* manager, UI_Node* node)
-    : Scope(manager, [=, keepAlive = zylcore::utility::HoldIfCounted(node)] {
+    : Scope_(manager, [=, keepAlive = zylcore::utility::HoldIfCounted(node)] {
         manager->EndUserResizing(node, false);
     })
 {

@@ -4,7 +4,7 @@
 
 namespace zylui::ui {
 
-UI_NodeTimerManager::UI_NodeTimerManager(UI_Node* managerNode, Factory factory)
+UI_NodeTimerManager::UI_NodeTimerManager(UI_Node* managerNode, Factory_ factory)
     : mManagerNode(managerNode)
     , mFactory(factory)
 {

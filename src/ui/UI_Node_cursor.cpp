@@ -19,7 +19,7 @@ bool UI_Node::UI_DispatchCursor(
     auto const offer = [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
         return node.UI_OfferCursor(target, position, modifiers);
     };
-    HitResult const hit = OfferTowardsLeaf<HitResult>(*this, point, skipNativeChildren, offer);
+    HitResult_ const hit = OfferTowardsLeaf<HitResult_>(*this, point, skipNativeChildren, offer);
     return hit.consumed || OfferTowardsRoot(this, hit.target, point, offer);
 }
 
@@ -43,8 +43,7 @@ bool UI_Node::UI_OfferCursor(
     UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
     bool stop = false;
-    bool const answer = zylcore::utility::SharedFunctions<CursorFunction>::CallOne(
-        mCursorFunction, target, point, modifiers, stop);
+    bool const answer = CallFunction(mCursorFunction, target, point, modifiers, stop);
     return stop ? answer : UI_DoCursor(target, point, modifiers);
 }
 

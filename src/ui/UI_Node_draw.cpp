@@ -175,15 +175,14 @@ void UI_Node::UI_DrawAndCache(Drawbot* drawbot, bool asRoot, ColorRGBA const* ba
 
 void UI_Node::UI_DrawSelf(Drawbot* drawbot, bool asRoot, ColorRGBA const* background) const
 {
+    PrepareToDraw_();
     SurfaceInterface* const surface = drawbot->GetSurface();
     ScSaveSurfaceState const saved(mClipToSelf ? surface : nullptr);
     if (mClipToSelf)
         UI_ClipToSelf(drawbot);
 
     if (!asRoot) {
-        // Called in place: what it keeps for the next picture is not lost, nor copied for each one.
-        DrawFunction const custom = mDrawFunction; // it may replace itself
-        if (!custom || !*custom || !(*custom)(this, drawbot))
+        if (!CallFunction(mDrawFunction, this, drawbot))
             UI_Draw(drawbot);
         return;
     }

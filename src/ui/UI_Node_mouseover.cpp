@@ -114,7 +114,7 @@ void UI_Node::UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* ev
         return;
 
     PathChange const losing(leaf, node->UI_GetParentNode());
-    manager->InheritMouseOver(node->UI_GetParentNode());
+    manager->InheritMouseOver_(node->UI_GetParentNode());
     auto global = event ? std::optional(*event) : std::nullopt;
     if (global)
         global->SetPosition(node->UI_LocalToGlobalF(event->GetPosition()));

@@ -94,7 +94,7 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
 bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNativeChildren)
 {
     PointT<float> const position = event.GetPosition();
-    HitResult const hit = UI_DispatchPointerEventTowardsLeaf(event, skipNativeChildren);
+    HitResult_ const hit = UI_DispatchPointerEventTowardsLeaf(event, skipNativeChildren);
     if (hit.consumed)
         return true;
     return OfferTowardsRoot(this, hit.target, position,
@@ -107,7 +107,7 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
 // Those who get a press before the node under the pointer may change the panel: typing ends in a
 // field, or the row is chosen in which the node lies, and the owner makes all anew. What has gone
 // by then gets nothing, and neither does what lies there instead. But a row may be there again.
-UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
+UI_Node::HitResult_ UI_Node::UI_DispatchPointerEventTowardsLeaf(
     PointerEvent& event, bool skipNativeChildren)
 {
     bool const isPress = event.GetAction() == PointerEvent::kActionDown;
@@ -134,9 +134,9 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         isGone = hasGone(node) || (isPress && !isAgain && row.IsElsewhere());
         return isGone || node.UI_OfferPointerEvent(target, event);
     };
-    HitResult const hit = OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer);
+    HitResult_ const hit = OfferTowardsLeaf<HitResult_>(*this, start, skipNativeChildren, offer);
     isAgain = isGone && isPress && isThere(*this) && row.GoAfter(*this, start);
-    return isAgain ? OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer) : hit;
+    return isAgain ? OfferTowardsLeaf<HitResult_>(*this, start, skipNativeChildren, offer) : hit;
 }
 
 bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)

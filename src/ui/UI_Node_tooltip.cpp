@@ -28,8 +28,8 @@ void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
     bool const isOfAnotherPart = IsAnsweringMove();
     if (!isOfAnotherPart && !isShown && UI_AwaitsToolTip())
         return; // it comes in time
-    if (isOfAnotherPart && tips->IsSilenced(this))
-        tips->Silence(nullptr);
+    if (isOfAnotherPart && tips->IsSilenced_(this))
+        tips->Silence_(nullptr);
     if (!UI_DisplayToolTip(false))
         tips->DisposeTip();
 }
@@ -66,7 +66,7 @@ bool UI_Node::UI_DisplayToolTip(bool immediately)
     UI_Node* const owner = UI_GetToolTipForDisplay(leaf);
     UI_Node* const source = owner && UI_GetToolTip().empty() ? owner : this;
     UTF16String const text = source->UI_GetToolTip();
-    if (!owner || text.empty() || !tips->GetTipsEnabled() || tips->IsSilenced(owner)) {
+    if (!owner || text.empty() || !tips->GetTipsEnabled() || tips->IsSilenced_(owner)) {
         tips->DisposeTip();
         return false;
     }
@@ -93,8 +93,8 @@ void UI_Node::UI_UpdateToolTipsAfterMouseOverChange()
     UI_ToolTipManager* const tips = UI_ToolTipManager::Get();
     UI_Node* const leaf = UI_GetMouseOverLeafNode();
     auto const keepAlive = HoldIfCounted(leaf);
-    if (tips && !(leaf && tips->IsSilenced(leaf->UI_GetToolTipForDisplay(leaf))))
-        tips->Silence(nullptr);
+    if (tips && !(leaf && tips->IsSilenced_(leaf->UI_GetToolTipForDisplay(leaf))))
+        tips->Silence_(nullptr);
     if (tips && !(leaf && tips->GetTipsEnabled() && leaf->UI_DisplayToolTip(false)))
         tips->DisposeTip();
 }
@@ -106,7 +106,7 @@ void UI_Node::UI_SilenceToolTip()
     if (!tips)
         return;
     tips->DisposeTip();
-    tips->Silence(leaf ? leaf->UI_GetToolTipForDisplay(leaf) : nullptr);
+    tips->Silence_(leaf ? leaf->UI_GetToolTipForDisplay(leaf) : nullptr);
 }
 
 // The delay before this node's tip, or the time that it is shown, is over.

@@ -85,11 +85,11 @@ void UI_OSSubViewAdapter::SubViewParentTransformChanged()
     ScaleMatrixT<float> inverse = UI_GetSelfToRootMatrix(*this);
     bool const hasSize = inverse.Invert(false);
     if (hasSize && UI_IsShown() && container->UI_GetParentOSNode())
-        PlaceOSView(inverse.GetScale());
+        PlaceOSView_(inverse.GetScale());
     container->UI_Show(hasSize && IsShownInWindow(*this));
 }
 
-void UI_OSSubViewAdapter::PlaceOSView(PointT<float> const& inverseScale)
+void UI_OSSubViewAdapter::PlaceOSView_(PointT<float> const& inverseScale)
 {
     // Native windows are not scaled, and lie on whole pixels.
     UI_SetMatrix({{0, 0}, inverseScale});

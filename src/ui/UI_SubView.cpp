@@ -88,13 +88,13 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
         }
         UI_InvalidateAll(); // once for all that the children changed
     } else if (!frame.IsEmpty()) {
-        mViewFlags.Set(kHadFirstLayout);
+        mViewFlags.Set(kHadFirstLayout_);
     }
     if (!hadRoom && UI_IsShown())
         FocusKeeper::Get().ComeBackTo(*this); // as when it is shown again
 }
 
-void UI_SubView::LayOutWhilePainting(std::function<void()> const& layOut) const
+void UI_SubView::LayOutWhilePainting_(std::function<void()> const& layOut) const
 {
     zylcore::utility::ScIncDec<int> const layingOut(&mLayingOut);
     layOut();
@@ -172,7 +172,7 @@ void UI_SubView::UI_Show(bool show)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     if (!show)
         UI_InvalidateAll();
-    mViewFlags.Set(kShown, show);
+    mViewFlags.Set(kShown_, show);
     if (show)
         UI_InvalidateAll();
     else
@@ -187,7 +187,7 @@ void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
     bool const isRepaintedLater = rect && mLayingOut > 0; // see UI_SetLocalRectF
     UI_Node* const parent = UI_GetParentNode();
     if (UI_IsViewVisible() && parent && !isRepaintedLater) {
-        RectT<Long32> area = GetPaintedRect();
+        RectT<Long32> area = GetPaintedRect_();
         if (rect) {
             // At odd scales, a pixel at its edge shows what lies beside it, too.
             area.InsetUniform(-1);
@@ -254,8 +254,8 @@ void UI_SubView::UI_RemoveSubViewTimers()
 void UI_SubView::UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize)
 {
     // The first size is what the children were laid out in.
-    if (!mViewFlags.IsSet(kHadFirstLayout)) {
-        mViewFlags.Set(kHadFirstLayout);
+    if (!mViewFlags.IsSet(kHadFirstLayout_)) {
+        mViewFlags.Set(kHadFirstLayout_);
         return;
     }
 

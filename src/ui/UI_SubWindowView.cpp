@@ -37,7 +37,7 @@ void UI_SubWindowView::UI_NodeChanged(NodeChange change)
 
 void UI_SubWindowView::CreateSubWindow()
 {
-    mSubWindow = mFactory && *mFactory ? (*mFactory)(this) : new SubWindow(this);
+    mSubWindow = mFactory && *mFactory ? CallFunction(mFactory, this) : new SubWindow(this);
 }
 
 void UI_SubWindowView::CheckRootWindowChanged()

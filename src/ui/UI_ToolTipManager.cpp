@@ -61,7 +61,7 @@ void UI_ToolTipManager::DisposeTip()
         tip->GetOwner()->PostDisposeToolTipCleanup();
 }
 
-void UI_ToolTipManager::DisposeTipIn(UI_Node const& node)
+void UI_ToolTipManager::DisposeTipIn_(UI_Node const& node)
 {
     UI_Node const* const owner = mDisplayedTip ? mDisplayedTip->GetOwner() : nullptr;
     if (owner && (owner == &node || owner->UI_IsChildOf(node)))

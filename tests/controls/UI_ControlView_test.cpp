@@ -16,7 +16,7 @@ namespace {
 
 class PlainControl : public UI_ControlView {
 public:
-    using UI_ControlView::FilterKeyboardEvents;
+    using UI_ControlView::FilterKeyboardEvents_;
     using UI_ControlView::ForwardControlMessageFromChild;
     using UI_ControlView::SendControlMessage;
     using UI_ControlView::SendHover;
@@ -265,7 +265,7 @@ TEST_F(UI_ControlViewTest, AltShowsTheMnemonicsUntilTheViewTurnsThemOff)
     manager.EnableMnemonics();
     other->SetWantsKeyboardFocus(true);
     other->UI_GainKeyboardFocus(ui::kFocusRestored);
-    control->FilterKeyboardEvents();
+    control->FilterKeyboardEvents_();
     desk.Press(VK_MENU);
     EXPECT_TRUE(control->GetDisplayMnemonic());
 

@@ -16,7 +16,7 @@ namespace {
 class Slider : public UI_InteractiveControlView {
 public:
     using UI_InteractiveControlView::BeginInteractiveChange;
-    using UI_InteractiveControlView::ChangeInOneStep;
+    using UI_InteractiveControlView::ChangeInOneStep_;
     using UI_InteractiveControlView::FinishInteractiveChange;
     using UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild;
     using UI_InteractiveControlView::IsChangePending;
@@ -136,7 +136,7 @@ TEST_F(UI_InteractiveControlViewTest, AStepTellsItsResultBeforeItsEndWhateverIts
                     each();
             };
             boost::intrusive_ptr<Slider> const control = slider;
-            control->ChangeInOneStep([] { return true; });
+            control->ChangeInOneStep_([] { return true; });
             EXPECT_EQ(PopHeard(), all);
             EXPECT_FALSE(control->IsChangePending());
             if (!std::exchange(slider, control))
@@ -144,7 +144,7 @@ TEST_F(UI_InteractiveControlViewTest, AStepTellsItsResultBeforeItsEndWhateverIts
         }
     }
     answer = [] {};
-    slider->ChangeInOneStep([] { return false; });
+    slider->ChangeInOneStep_([] { return false; });
     EXPECT_THAT(PopHeard(), ElementsAre("begin", "cancel"));
 }
 

@@ -6,7 +6,7 @@ namespace zylui::controls {
 
 class UI_SwatchTest : public ControlTest {
 protected:
-    static UI_Swatch::Color MakeColor(drawbot::ColorRGBA const& color)
+    static UI_Swatch::SwatchColor MakeColor(drawbot::ColorRGBA const& color)
     {
         return new drawbot::UnManagedRGBA(color);
     }

@@ -75,6 +75,34 @@ TEST_F(SharedFunctionsTest, FunctionsMayChangeTheListThatCallsThem)
     EXPECT_EQ(heard, "last3 new3 end3 after3 ");
 }
 
+TEST_F(SharedFunctionsTest, FunctionsRunThemselves)
+{
+    Listener self;
+    self = listeners->Add(Callback([&, count = 0](int depth) mutable {
+        heard += std::to_string(++count) + " ";
+        if (depth > 0)
+            listeners->Call(depth - 1);
+    }));
+    EXPECT_EQ(Call(0), "1 ");
+    EXPECT_EQ(Call(2), "2 3 4 ");
+}
+
+TEST_F(SharedFunctionsTest, AFunctionMayStepAsideForAWhile)
+{
+    Listener self;
+    boost::function<void(int)> before;
+    self = listeners->Add(Callback([&, count = 0](int) mutable {
+        before = *self;
+        *self = [&](int) {
+            heard += "other ";
+            *self = before;
+        };
+        heard += std::to_string(++count) + " ";
+    }));
+    for (char const* const expected : {"1 ", "other ", "2 "})
+        EXPECT_EQ(Call(0), expected);
+}
+
 TEST_F(SharedFunctionsTest, VisitsEndAtTheFirstYes)
 {
     Install("a");
@@ -105,7 +133,7 @@ TEST_F(SharedFunctionsTest, OnlyAListMadeSoEmptiesItsFunctionsInTheEnd)
         listeners.reset();
         EXPECT_EQ(listener->empty(), clears);
     }
-    Listeners::CallOne(nullptr, 1);
+    CallFunction(Listener(), 1);
 }
 
 } // namespace

@@ -58,7 +58,7 @@ protected:
     }
 
     std::wstring Save(UTF16String const& name, Steps const& steps, ULong32 flags = 0,
-        OS_FileDialog::Validator const& validator = {})
+        OS_FileDialog::Validator_ const& validator = {})
     {
         OS_FileSaveAsDialog dialog(content.get(), filters, 0, name, Flags<ULong32>(flags));
         dialog.SetDefaultDirectory(folder.GetPath());

@@ -239,7 +239,7 @@ public:
     }
     void OnDialogOK() override { }
     void OnDialogCancel() override { }
-    ui::UI_Node* GetBar() const { return GetNodes().at("ProgressBar"); }
+    ui::UI_Node* GetBar() const { return GetNodes_().at("ProgressBar"); }
 };
 
 TEST_F(ArchivedDialogTest, PagesFindTheirControls)

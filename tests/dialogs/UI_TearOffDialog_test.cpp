@@ -14,7 +14,7 @@ protected:
             buttons.back()->SetImageSupplyFunction(Supply(GetIcon()));
         }
         palette = new UI_TearOffDialog(Callback([this](TearOffDialogCloseMessage* message) {
-            heard.push_back(message->IsClosing() ? "closing" : "open");
+            heard.push_back(message->IsClosing_() ? "closing" : "open");
             palette.reset();
         }),
             OnMessage("tool"), {150, 150}, supplier, L"", buttons, content.get(), false, false,
@@ -22,7 +22,7 @@ protected:
         palette->UI_Show(true);
     }
 
-    UI_TearOffDialog::Tools buttons;
+    UI_TearOffDialog::TearOffTools buttons;
     boost::intrusive_ptr<UI_TearOffDialog> palette;
 };
 

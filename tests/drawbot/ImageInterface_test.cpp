@@ -6,7 +6,7 @@
 namespace zylui::drawbot {
 namespace {
 
-using Ratio = ImageInterface::Ratio;
+using Ratio = ImageInterface::Ratio_;
 
 TEST(ImageInterface, FindsTheNextLargerVersionOrElseTheLargest)
 {

@@ -238,7 +238,7 @@ TEST_F(OSSurfaceInterfaceTest, FarAlongAContentAllLooksAsAtItsStart)
 TEST_F(OSSurfaceInterfaceTest, GradientsRunFromPointToPoint)
 {
     Picture picture(supplier.get(), 8, 2);
-    LinearShaderP::Stops const stops{{0, kRed}, {0.5f, kRed}, {0.5f, kBlue}, {1, kBlue}};
+    LinearShaderP::Stops_ const stops{{0, kRed}, {0.5f, kRed}, {0.5f, kBlue}, {1, kBlue}};
     picture->ShadePath(
         LinearShaderP(supplier.get(), {0, 0}, {8, 0}, stops), Rect({0, 0, 8, 2}), kFillWinding);
     EXPECT_EQ(picture.AsText(), "rrrrbbbb\nrrrrbbbb\n");

@@ -12,7 +12,7 @@ constexpr ColorRGBA kBlue(0, 0, 1, 1);
 TEST(SupplierInterface, StopsAreLedOnToTheEndsOfTheGradient)
 {
     RecordingSupplier const supplier;
-    auto const make = [&](LinearShaderP::Stops const& stops) {
+    auto const make = [&](LinearShaderP::Stops_ const& stops) {
         LinearShaderP const shader(&supplier, {0, 0}, {10, 0}, stops);
         return static_cast<RecordedShader const*>(shader.GetImpl())->text;
     };

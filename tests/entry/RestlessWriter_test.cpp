@@ -92,7 +92,7 @@ protected:
     {
         auto const* const edit =
             dynamic_cast<OS_EditTextItem_WIN*>(ui::UI_Node::UI_GetKeyboardFocusLeafNode());
-        return edit ? edit->GetAnchorAndCaret() : field->GetSelection();
+        return edit ? edit->GetAnchorAndCaret_() : field->GetSelection();
     }
 
     HWND GetEdit() const

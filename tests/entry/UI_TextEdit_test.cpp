@@ -422,7 +422,7 @@ TEST_F(LongTextTest, StaysWherePeopleWriteWhenItsOwnerSavesIt)
     desk.Press(VK_END, {VK_CONTROL});
     desk.Type(L"h");
     auto const start = GetStart(*note).y;
-    note->TellResultSoFar();
+    note->TellResultSoFar_();
     desk.Run();
     EXPECT_EQ(note->GetValue().back(), L'H');
     EXPECT_EQ(GetStart(*note).y, start);

@@ -76,8 +76,8 @@ public:
     void SetDimensions(PointT<float> const& size) override { dimensions = size; }
 
     // The group itself, as an item
-    impl::AbstractArrangeableGroup& Item() { return *GetHostedGroup(); }
-    PointT<float> Arrange(RectT<float> const& rect) { return GetHostedGroup()->Arrange(rect); }
+    impl::AbstractArrangeableGroup& Item() { return *GetHostedGroup_(); }
+    PointT<float> Arrange(RectT<float> const& rect) { return GetHostedGroup_()->Arrange(rect); }
 
     std::vector<IArrangeable*> children;
     std::function<ISeparator*()> makeSeparator;

@@ -54,7 +54,7 @@ TEST(OpenedRowsTest, RowsAreFoundHoweverTheyComeGoAndOpen)
                 ASSERT_EQ(opened.FindAt(y, kStep), place);
                 y += kStep + (row->HasCustomChild() && row->IsOpen() ? 31 : 0);
                 ASSERT_EQ(opened.FindAt(y - 1, kStep), place++);
-                if (row->ShowsChildRows())
+                if (row->ShowsChildRows_())
                     walk(row);
             }
         };

@@ -157,7 +157,7 @@ protected:
             if (shows)
                 opened.push_back(row);
             for (auto const& child : row->GetChildRows())
-                collect(child, shows && row->ShowsChildRows());
+                collect(child, shows && row->ShowsChildRows_());
         };
         for (ULong32 i = 0; i < tree->CountRows(false); ++i)
             collect(tree->GetRow(i), true);

@@ -269,10 +269,10 @@ TEST_F(TreeRowsTest, AQuickHandPressesNoTriangleThatHasGone)
 {
     tree->LayoutAfterAppendRow(nullptr);
     Paint();
-    POINT const triangle = OnScreen(*c->GetSpinner(), {5, 5});
+    POINT const triangle = OnScreen(*c->GetSpinner_(), {5, 5});
     tree->CloseRow(b);
-    EXPECT_FALSE(c->GetSpinner());
-    EXPECT_TRUE(b->GetSpinner());
+    EXPECT_FALSE(c->GetSpinner_());
+    EXPECT_TRUE(b->GetSpinner_());
     desk.Click(triangle);
     EXPECT_TRUE(c->IsOpen());
 }
@@ -601,7 +601,7 @@ TEST_F(TreeRowsTest, RowsOutliveTheirTree)
     ASSERT_TRUE(cell);
     content->ChildRemove(tree);
     tree = nullptr;
-    EXPECT_EQ(c->GetTree(), nullptr);
+    EXPECT_EQ(c->GetTree_(), nullptr);
     EXPECT_EQ(c->GetCellRect(0), RectT<float>());
     EXPECT_EQ(c->GetParentRow(), b);
     c = d = e = nullptr;

@@ -65,19 +65,19 @@ public:
         bool beginChange, ui::FocusChangeReason reason, UTF16String const&) override
     {
         RemoveInPlaceEditControl(false);
-        OpenEditor(new UI_TextEdit, beginChange, reason);
+        OpenEditor_(new UI_TextEdit, beginChange, reason);
     }
-    void UpdateEditFromValue() override { FindEditor()->SetValue(GetShownText()); }
+    void UpdateEditFromValue() override { FindEditor_()->SetValue(GetShownText_()); }
     void UpdateValueFromEdit() override
     {
         int minutes = 0;
         int seconds = 0;
-        if (std::swscanf(FindEditor()->GetValue().c_str(), L"%d:%d", &minutes, &seconds) == 2)
-            AcceptValue(minutes * 60 + seconds);
+        if (std::swscanf(FindEditor_()->GetValue().c_str(), L"%d:%d", &minutes, &seconds) == 2)
+            AcceptValue_(minutes * 60 + seconds);
     }
 
 protected:
-    UTF16String GetShownText() const override
+    UTF16String GetShownText_() const override
     {
         long const seconds = std::lround(GetValue());
         return std::to_wstring(seconds / 60) + L":" + std::to_wstring(seconds % 60);

@@ -216,12 +216,12 @@ TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
 TEST_F(NumberEditTest, ANewFieldSaysWhatItsSubclassShows)
 {
     struct Percent : UI_NumberEdit {
-        UTF16String GetShownText() const override { return UI_NumberEdit::GetShownText() + L"%"; }
+        UTF16String GetShownText_() const override { return UI_NumberEdit::GetShownText_() + L"%"; }
     };
     struct HotPercent : UI_HotTextNumber {
-        UTF16String GetShownText() const override
+        UTF16String GetShownText_() const override
         {
-            return UI_HotTextNumber::GetShownText() + L"%";
+            return UI_HotTextNumber::GetShownText_() + L"%";
         }
     };
     boost::intrusive_ptr<Percent> const percent(new Percent);
@@ -522,7 +522,7 @@ TEST_F(NumberEditTest, PeopleGoOnInHalfANumber)
 TEST_F(NumberEditTest, SubclassesSayWhatShowsFromTheStart)
 {
     struct Hours : UI_NumberEdit {
-        UTF16String GetShownText() const override
+        UTF16String GetShownText_() const override
         {
             return std::to_wstring(GetIntValue()) + L":00";
         }
@@ -530,7 +530,7 @@ TEST_F(NumberEditTest, SubclassesSayWhatShowsFromTheStart)
     EXPECT_EQ(Show(new Hours, {20, 20, 200, 22})->UI_TextEdit::GetValue(), L"0:00");
 
     struct HotHours : UI_HotTextNumber {
-        UTF16String GetShownText() const override { return L"0:00"; }
+        UTF16String GetShownText_() const override { return L"0:00"; }
     };
     EXPECT_EQ(Show(new HotHours, {20, 20, 200, 22})->GetText(), L"0:00");
 }

@@ -423,7 +423,7 @@ TEST_F(UnitNumberEditTest, SubclassesReadAndWriteTextsAsItDoes)
 {
     class Field : public UI_UnitNumberEdit {
     public:
-        using UI_UnitNumberEdit::GetErrorFlag;
+        using UI_UnitNumberEdit::GetErrorFlag_;
         using UI_UnitNumberEdit::UpdateFromString;
         using UI_UnitNumberEdit::UpdateFromValue;
 
@@ -448,10 +448,10 @@ TEST_F(UnitNumberEditTest, SubclassesReadAndWriteTextsAsItDoes)
     EXPECT_EQ(shown, L"1.5 in");
     EXPECT_TRUE(own->UpdateFromString(L"36pt", shown));
     EXPECT_EQ(shown, L"0.5 in");
-    EXPECT_FALSE(own->GetErrorFlag());
+    EXPECT_FALSE(own->GetErrorFlag_());
     EXPECT_TRUE(own->UpdateFromString(L"3 in", shown));
     EXPECT_EQ(shown, L"2.0 in") << "the limit";
-    EXPECT_TRUE(own->GetErrorFlag());
+    EXPECT_TRUE(own->GetErrorFlag_());
     EXPECT_EQ(own->GetValue(), 144);
 }
 

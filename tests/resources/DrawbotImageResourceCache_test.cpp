@@ -16,7 +16,7 @@ namespace {
 
 using drawbot::ImageInterface;
 using drawbot::kImageFilePNG;
-using Ratio = ImageInterface::Ratio;
+using Ratio = ImageInterface::Ratio_;
 
 // Holds one picture under some names and writes down which of them are read.
 class SomeResources : public ResourceManager {
@@ -56,11 +56,11 @@ protected:
         manager.GetCustomSettingsManager()->SetCustomSetting(ui::LOAD_2X_IMAGES, true);
     }
 
-    DrawbotImageResourceCache::Image Get(SomeResources const& resources)
+    DrawbotImageResourceCache::Image_ Get(SomeResources const& resources)
     {
         return cache.GetImage(&resources, nullptr, "Tool", kImageFilePNG);
     }
-    DrawbotImageResourceCache::Image Get(SomeResources const& resources, float scale)
+    DrawbotImageResourceCache::Image_ Get(SomeResources const& resources, float scale)
     {
         drawbot::SurfaceP surface(manager.GetOSDrawSupplier(), 1, 1, false);
         MatrixT<float> matrix(true);

@@ -62,7 +62,7 @@ PictureSize const kPictures[] = {
 
 class PicturesTest : public ui::NodeTest {
 protected:
-    void ExpectPixels(PictureSize const& picture, ImageInterface::Ratio const& ratio)
+    void ExpectPixels(PictureSize const& picture, ImageInterface::Ratio_ const& ratio)
     {
         SCOPED_TRACE(testing::Message() << picture.name << " at " << ratio);
         std::vector<char> bytes;

@@ -6,7 +6,10 @@ namespace zylui::controls {
 
 class ColorSwatchPairTest : public ControlTest {
 protected:
-    static UI_Swatch::Color MakeColor(float grey) { return new drawbot::UnManagedRGBA({grey, 1}); }
+    static UI_Swatch::SwatchColor MakeColor(float grey)
+    {
+        return new drawbot::UnManagedRGBA({grey, 1});
+    }
 
     boost::intrusive_ptr<UI_ColorSwatchPair> pair = Show(new UI_ColorSwatchPair, {10, 10, 45, 45});
 };

@@ -15,7 +15,7 @@ namespace zylui::controls {
 // A tool bar that people use and edit. Its tools are letters, in the palette too; "_" is a space.
 class ToolBarTest : public ControlTest {
 protected:
-    using Tool = ToolBarItemInfo::Pointer;
+    using Tool = ToolBarItemInfo::Pointer_;
 
     ToolBarTest()
     {

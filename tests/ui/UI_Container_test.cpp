@@ -272,7 +272,7 @@ TEST_F(UI_ContainerTest, ANodeMayComeBackWhenItHearsThatItLeaves)
 TEST_F(UI_ContainerTest, StackedChildrenHearThatTheyMoved)
 {
     struct List : UI_SubView {
-        List() { SetChildrenAreStacked(); }
+        List() { SetChildrenAreStacked_(); }
     };
     struct Row : UI_SubView {
         void UI_NodeChanged(NodeChange change) override

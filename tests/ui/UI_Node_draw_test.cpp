@@ -169,7 +169,7 @@ TEST_F(UI_NodeDrawTest, LeavesNativeControlsToThemselves)
 TEST_F(UI_NodeDrawTest, AsksOnlyTheRowsInSightForNativeControls)
 {
     struct Rows : UI_SubView {
-        Rows() { SetChildrenAreStacked(); }
+        Rows() { SetChildrenAreStacked_(); }
     };
     auto const rows = Add<Rows>(*b, {0, -990, 100, 2000}); // scrolled, in a view of 100 x 100
     for (float top = 0; top < 2000; top += 50)

@@ -2,7 +2,7 @@
 
 namespace zylcore::utility {
 
-void RefCountedObject::DeleteUnused() const
+void RefCountedObject::DeleteUnused_() const
 {
     if (mBeingDeleted || mNeverDelete)
         return;

@@ -61,27 +61,27 @@ public:
 
     void ChildPushBack(NodePtr parent, NodePtr child) const override
     {
-        if (NodePtr const content = FindContent(parent))
+        if (NodePtr const content = FindContent_(parent))
             content->ChildPushBack(child);
     }
     void ChildRemove(NodePtr parent, NodePtr child) const override
     {
-        if (NodePtr const content = FindContent(parent))
+        if (NodePtr const content = FindContent_(parent))
             content->ChildRemove(child);
     }
     ChildIterator ChildBegin(NodePtr parent) const override
     {
-        NodePtr const content = FindContent(parent);
+        NodePtr const content = FindContent_(parent);
         return content ? content->ChildBegin() : ChildIterator();
     }
     ChildIterator ChildEnd(NodePtr parent) const override
     {
-        NodePtr const content = FindContent(parent);
+        NodePtr const content = FindContent_(parent);
         return content ? content->ChildEnd() : ChildIterator();
     }
 
 private:
-    static NodePtr FindContent(NodePtr const& parent)
+    static NodePtr FindContent_(NodePtr const& parent)
     {
         if (auto* const view = dynamic_cast<View*>(parent.get()))
             return view->GetContentView();

@@ -20,7 +20,7 @@ public:
     NodeAdapterT(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
         bool canHaveChildren, PointT<float> const& defaultSize = {80, 19},
         PropertyTable<Node> const& properties = PropertyTable<Node>(),
-        NodeMaker makeNode = MakeDefaultNode)
+        NodeMaker_ makeNode = MakeDefaultNode_)
         : TableAdapter(name, baseAdapter, canCreate, canHaveChildren, defaultSize, properties,
             std::move(makeNode))
     {
@@ -28,12 +28,12 @@ public:
 
     // Takes the name of the first adapter that the class got, and what that one knows of it.
     NodeAdapterT(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-        : TableAdapter(GetFirstOne(), baseAdapter, canCreate, canHaveChildren)
+        : TableAdapter(GetFirstOne_(), baseAdapter, canCreate, canHaveChildren)
     {
     }
 
 private:
-    static NodePtr MakeDefaultNode()
+    static NodePtr MakeDefaultNode_()
     {
         if constexpr (std::is_default_constructible_v<Node>)
             return new Node;
@@ -41,9 +41,9 @@ private:
             return nullptr;
     }
 
-    static NodeAdapterT const& GetFirstOne()
+    static NodeAdapterT const& GetFirstOne_()
     {
-        auto const& adapters = GetAdaptersByAge();
+        auto const& adapters = GetAdaptersByAge_();
         auto const found = std::find_if(adapters.begin(), adapters.end(),
             [](auto const* each) { return dynamic_cast<NodeAdapterT const*>(each); });
         ZYL_REQUIRE(found != adapters.end());

@@ -29,7 +29,7 @@ public:
     bool IsOfClass(UI_Node const* node) const { return mIsOfClass(node); }
 
 protected:
-    enum IfAbsent { kKeepOldValue, kApplyDefault };
+    enum IfAbsent { kKeepOldValue_, kApplyDefault_ };
 
     // Has a name because the library carries the names of all types that the functions below take,
     // and that of the variant is 300 letters long.
@@ -81,26 +81,26 @@ public:
     template <class Get, class Set> PropertyTable& Optional(char const* key, Get get, Set set)
     {
         std::decay_t<std::invoke_result_t<Get, Node&>> const unused{};
-        return AddValue(key, get, set, unused, kKeepOldValue);
+        return AddValue(key, get, set, unused, kKeepOldValue_);
     }
 
     // Without the key it gets another value, whose type is also the one that is stored.
     template <class Get, class Set, class Stored>
     PropertyTable& Value(char const* key, Get get, Set set, Stored absent)
     {
-        return AddValue(key, get, set, absent, kApplyDefault);
+        return AddValue(key, get, set, absent, kApplyDefault_);
     }
 
     // Two numbers that the node has as one value, such as a point or a range
     template <class Get, class Set>
     PropertyTable& OptionalPair(char const* first, char const* second, Get get, Set set)
     {
-        return AddPair(first, second, get, set, kKeepOldValue);
+        return AddPair(first, second, get, set, kKeepOldValue_);
     }
     template <class Get, class Set>
     PropertyTable& ValuePair(char const* first, char const* second, Get get, Set set)
     {
-        return AddPair(first, second, get, set, kApplyDefault);
+        return AddPair(first, second, get, set, kApplyDefault_);
     }
 
     // A text in the user's language, none without the key

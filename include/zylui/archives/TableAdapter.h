@@ -17,11 +17,11 @@ public:
     PointT<float> GetDefaultSize() const override { return mDefaultSize; }
 
 protected:
-    using NodeMaker = std::function<NodePtr()>;
+    using NodeMaker_ = std::function<NodePtr()>;
 
     TableAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
         bool canHaveChildren, PointT<float> const& defaultSize, PropertyRows const& table,
-        NodeMaker makeNode);
+        NodeMaker_ makeNode);
     TableAdapter(TableAdapter const& other, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
         bool canHaveChildren);
     ~TableAdapter() override;
@@ -32,7 +32,7 @@ protected:
 private:
     PointT<float> mDefaultSize;
     PropertyRows mTable;
-    NodeMaker mMakeNode;
+    NodeMaker_ mMakeNode;
 };
 
 } // namespace zylui::ui

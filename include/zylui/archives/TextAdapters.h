@@ -19,7 +19,7 @@ public:
 protected:
     UI_TextEditAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
         bool canCreate, bool canHaveChildren, PropertyRows::ClassTest accepts,
-        PointT<float> const& defaultSize, NodeMaker makeNode);
+        PointT<float> const& defaultSize, NodeMaker_ makeNode);
 };
 ZYLUI_API UI_TextEditAdapter const* GetUI_TextEditAdapter();
 

@@ -64,7 +64,7 @@ public:
 protected:
     virtual NodePtr CreateNode() const { return nullptr; } // for a class that is only a base
 
-    static std::vector<UI_NodeAdapterBase const*> const& GetAdaptersByAge(); // the oldest first
+    static std::vector<UI_NodeAdapterBase const*> const& GetAdaptersByAge_(); // the oldest first
 
 public:
     UTF16String const& GetName() const { return mName; }
@@ -108,8 +108,8 @@ private:
     friend class UI_NodeTag;
 
     static NameMap const& GetAdapterMap();
-    static UI_NodeTag const** FindTagOfNode(UI_Node const* node); // null when it isn't registered
-    std::type_info const& GetNodeType() const; // void for none
+    static UI_NodeTag const** FindTagOfNode_(UI_Node const* node); // null when it isn't registered
+    std::type_info const& GetNodeType_() const; // void for none
 
     UTF16String mName;
     UI_NodeAdapterBase const* mBaseAdapter;

@@ -53,7 +53,7 @@ public:
     static UTF8String GetIDPropertyName() { return "UI_Node_ID"; }
 
 private:
-    class Reader;
+    class Reader_;
 
     PropList mList;
     TagList mTags;

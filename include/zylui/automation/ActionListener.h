@@ -25,7 +25,7 @@ enum UserActionType : int {
 // the call. A touch may be for no node in particular.
 class ZYLUI_API ActionListener : private boost::noncopyable {
 public:
-    using Callback = void (*)(
+    using Callback_ = void (*)(
         boost::intrusive_ptr<ui::UI_Node> node, UserActionType type, OpaqueMenu* event);
 
     virtual ~ActionListener() = default;
@@ -33,7 +33,7 @@ public:
     static ActionListener& GetInstance();
     static bool IsListening() { return GetInstance().mCallback != nullptr; }
 
-    void StartListening(Callback callback); // in place of the last one
+    void StartListening(Callback_ callback); // in place of the last one
     void StopListening();
 
     void ListenGestureAction(boost::intrusive_ptr<ui::UI_Node> node, ui::GestureEvent const& event);
@@ -47,7 +47,7 @@ public:
 private:
     ActionListener() = default;
 
-    Callback mCallback = nullptr;
+    Callback_ mCallback = nullptr;
 };
 
 } // namespace zylui::automateui

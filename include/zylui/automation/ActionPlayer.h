@@ -51,13 +51,13 @@ public:
 
 private:
     // Where an action comes from, for those who look for it in their script
-    struct Origin {
+    struct Origin_ {
         int number = 0; // of its event; 0 for none
         double time = 0;
     };
-    struct Step {
+    struct Step_ {
         boost::intrusive_ptr<Action> action;
-        Origin origin;
+        Origin_ origin;
     };
 
     ActionPlayer();
@@ -66,16 +66,16 @@ private:
     bool UI_DoTimerNotify(Long32 id) override;
 
     void PlayNextAction();
-    void Play(Step const& step);
-    void ScheduleNextAction();
-    void GoOn(); // or end with the last action
+    void Play(Step_ const& step);
+    void ScheduleNextAction_();
+    void GoOn_(); // or end with the last action
     double GetNextActionWaitTime() const;
     double GetCurrentPlayTime() const;
 
     utility::OS_Time mStartTime;
     Long32 const mTimerID;
-    std::deque<Step> mSteps;
-    Origin mPlayed; // of the action that is played just now
+    std::deque<Step_> mSteps;
+    Origin_ mPlayed; // of the action that is played just now
 };
 
 } // namespace zylui::automateui

@@ -51,7 +51,7 @@ public:
     bool Serialize(PropList& event) const override;
     bool Deserialize(PropList const& event) override;
 
-    virtual bool PlayWithoutNode() { return PlayAt(mLocation, nullptr); }
+    virtual bool PlayWithoutNode() { return PlayAt_(mLocation, nullptr); }
     virtual bool PlayAgainstNode(boost::intrusive_ptr<ui::UI_Node> node);
     virtual bool PlayAgainstNode() { return PlayAgainstNode(GetNodeIdentifier().GetNode()); }
 
@@ -79,7 +79,7 @@ public:
     static int AutomationWheelAxisToZyluiWheelAxis(WheelAxis const& axis);
 
 private:
-    bool PlayAt(PointT<float> const& screenPoint, ui::UI_Node const* node);
+    bool PlayAt_(PointT<float> const& screenPoint, ui::UI_Node const* node);
 
     ActionType mActionType = kNoMouseAction;
     Button mButton = kNoButton;

@@ -11,30 +11,34 @@ public:
     DrawOutlineBoxParameters() = default;
     explicit DrawOutlineBoxParameters(UI_OutlineBox const* box);
 
-    void SetDefaults() { *this = DrawOutlineBoxParameters(); }
+    void SetDefaults() { mFrame = {}; }
 
     // How far the frame lies within the rect
-    float GetLeftInset() const { return mLeftInset; }
-    void SetLeftInset(float inset) { mLeftInset = inset; }
-    float GetTopInset() const { return mTopInset; }
-    void SetTopInset(float inset) { mTopInset = inset; }
-    float GetRightInset() const { return mRightInset; }
-    void SetRightInset(float inset) { mRightInset = inset; }
-    float GetBottomInset() const { return mBottomInset; }
-    void SetBottomInset(float inset) { mBottomInset = inset; }
+    float GetLeftInset() const { return mFrame.leftInset; }
+    void SetLeftInset(float inset) { mFrame.leftInset = inset; }
+    float GetTopInset() const { return mFrame.topInset; }
+    void SetTopInset(float inset) { mFrame.topInset = inset; }
+    float GetRightInset() const { return mFrame.rightInset; }
+    void SetRightInset(float inset) { mFrame.rightInset = inset; }
+    float GetBottomInset() const { return mFrame.bottomInset; }
+    void SetBottomInset(float inset) { mFrame.bottomInset = inset; }
 
-    RectT<float> const& GetClipRect() const { return mClipRect; } // the frame leaves it out
-    void SetClipRect(RectT<float> const& rect) { mClipRect = rect; }
-    float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius) { mCornerRadius = radius; }
+    RectT<float> const& GetClipRect() const { return mFrame.clipRect; } // the frame leaves it out
+    void SetClipRect(RectT<float> const& rect) { mFrame.clipRect = rect; }
+    float GetCornerRadius() const { return mFrame.cornerRadius; }
+    void SetCornerRadius(float radius) { mFrame.cornerRadius = radius; }
 
 private:
-    float mLeftInset = 0;
-    float mTopInset = 0;
-    float mRightInset = 0;
-    float mBottomInset = 0;
-    RectT<float> mClipRect;
-    float mCornerRadius = 0;
+    struct Frame_ {
+        float leftInset = 0;
+        float topInset = 0;
+        float rightInset = 0;
+        float bottomInset = 0;
+        RectT<float> clipRect;
+        float cornerRadius = 0;
+    };
+
+    Frame_ mFrame;
 };
 
 } // namespace zylui::controls

@@ -12,31 +12,35 @@ public:
     DrawTabItemParameters() = default;
     explicit DrawTabItemParameters(UI_TabItemBase const* tab);
 
-    void SetDefaults() { *this = DrawTabItemParameters(); }
+    void SetDefaults() { mTab = {}; }
 
-    bool GetFrontmost() const { return mFrontmost; }
-    void SetFrontmost(bool frontmost) { mFrontmost = frontmost; }
-    bool GetRollover() const { return mRollover; }
-    void SetRollover(bool rollover) { mRollover = rollover; }
-    bool GetFocused() const { return mFocused; } // the focus is in the well's owner
-    void SetFocused(bool focused) { mFocused = focused; }
-    bool GetDialog() const { return mDialog; }
-    void SetDialog(bool dialog) { mDialog = dialog; }
-    drawbot::ColorRGBA const* GetTintColor() const { return mTintColor; } // the caller's
-    void SetTintColor(drawbot::ColorRGBA const* color) { mTintColor = color; }
-    bool GetDarkUI() const { return mDarkUI; }
-    void SetDarkUI(bool dark) { mDarkUI = dark; }
-    bool GetIsVertical() const { return mIsVertical; }
-    void SetIsVertical(bool vertical) { mIsVertical = vertical; }
+    bool GetFrontmost() const { return mTab.frontmost; }
+    void SetFrontmost(bool frontmost) { mTab.frontmost = frontmost; }
+    bool GetRollover() const { return mTab.rollover; }
+    void SetRollover(bool rollover) { mTab.rollover = rollover; }
+    bool GetFocused() const { return mTab.focused; } // the focus is in the well's owner
+    void SetFocused(bool focused) { mTab.focused = focused; }
+    bool GetDialog() const { return mTab.dialog; }
+    void SetDialog(bool dialog) { mTab.dialog = dialog; }
+    drawbot::ColorRGBA const* GetTintColor() const { return mTab.tintColor; } // the caller's
+    void SetTintColor(drawbot::ColorRGBA const* color) { mTab.tintColor = color; }
+    bool GetDarkUI() const { return mTab.darkUI; }
+    void SetDarkUI(bool dark) { mTab.darkUI = dark; }
+    bool GetIsVertical() const { return mTab.isVertical; }
+    void SetIsVertical(bool vertical) { mTab.isVertical = vertical; }
 
 private:
-    bool mFrontmost = false;
-    bool mRollover = false;
-    bool mFocused = false;
-    bool mDialog = false;
-    drawbot::ColorRGBA const* mTintColor = nullptr;
-    bool mDarkUI = false;
-    bool mIsVertical = false;
+    struct Tab_ {
+        bool frontmost = false;
+        bool rollover = false;
+        bool focused = false;
+        bool dialog = false;
+        drawbot::ColorRGBA const* tintColor = nullptr;
+        bool darkUI = false;
+        bool isVertical = false;
+    };
+
+    Tab_ mTab;
 };
 
 } // namespace zylui::controls

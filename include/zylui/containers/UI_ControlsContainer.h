@@ -27,8 +27,8 @@ public:
 
 private:
     void DoContextMenu(ui::MouseEvent const& event);
-    bool Zoom(ui::MouseEvent const& event);
-    UI_ControlView* GetOutermostControl(ui::UI_Node* target);
+    bool Zoom_(ui::MouseEvent const& event);
+    UI_ControlView* GetOutermostControl_(ui::UI_Node* target);
 };
 
 } // namespace zylui::controls

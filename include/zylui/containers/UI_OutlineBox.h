@@ -13,7 +13,7 @@ public:
     UI_OutlineBox()
     {
         UI_SetNodeID("UI_OutlineBox");
-        SetRole(accessibility::kRoleGrouping);
+        SetAccessibleRole(accessibility::kRoleGrouping);
     }
 
     // Makes room for the header where it is now; call it again when the header or the box has
@@ -24,12 +24,12 @@ public:
 
     // The room itself, in coordinates of the box or of its parent
     RectT<float> const& GetLocalClipRect() const { return mClipRect; }
-    void SetLocalClipRect(RectT<float> rect) { SetLook(rect, mClipRect); }
+    void SetLocalClipRect(RectT<float> rect) { SetLook_(rect, mClipRect); }
     RectT<float> GetClipRect() const;
     void SetClipRect(RectT<float> rect);
 
     float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius) { SetLook(radius, mCornerRadius); }
+    void SetCornerRadius(float radius) { SetLook_(radius, mCornerRadius); }
 
     // How far the frame lies within the box; shows at the next paint
     void SetInset(float const& left, float const& top, float const& right, float const& bottom);

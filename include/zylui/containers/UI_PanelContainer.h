@@ -43,19 +43,19 @@ private:
     virtual RectT<float> GetListRect() { return mList->UI_GetLocalRectF(false); }
     virtual RectT<float> GetTabViewRect() { return mPages->UI_GetLocalRectF(false); }
 
-    struct Row {
+    struct Row_ {
         boost::intrusive_ptr<ui::UI_Node> page;
         UI_ListBox::ItemP item;
     };
 
-    void ListPages();
-    bool ListNextPage();
+    void ListPages_();
+    bool ListNextPage_();
     RectT<float> LocalRectToListRect(RectT<float> const& rect) const;
     RectT<float> LocalRectToTabViewRect(RectT<float> const& rect) const;
 
     boost::intrusive_ptr<UI_ListBox> mList;
     boost::intrusive_ptr<UI_TabViewContainer> mPages;
-    std::vector<Row> mRows; // as in the list
+    std::vector<Row_> mRows; // as in the list
     PointT<float> mSelectionControlSize{150, 0};
     PointT<float> mRecommendedSize{0, 0};
     Connections mHeard;

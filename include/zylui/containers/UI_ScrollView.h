@@ -103,7 +103,7 @@ protected:
     virtual void SetTransformMatrixFromScroll(bool trackVelocity);
 
     // Shifts the content itself, to the nearest whole pixel.
-    void SetTransform(PointT<float> const& translation);
+    void SetTransform_(PointT<float> const& translation);
     void Layout(RectT<float> const& bounds);
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
     UI_ScrollTransformView* GetTransformView() { return mTransformView.get(); }
@@ -124,11 +124,11 @@ private:
     friend class PanScrollCapture;
     friend class WheelScrollCapture;
 
-    struct ShownBars {
+    struct ShownBars_ {
         bool horizontal = false;
         bool vertical = false;
     };
-    struct WheelStep {
+    struct WheelStep_ {
         bool backward; // towards the start
         bool byPage;
         float count;
@@ -137,25 +137,25 @@ private:
     virtual void DoOffsetScroll(PointT<float> const& delta, std::pair<float, float> const* startX,
         std::pair<float, float> const* startY, bool updateNow, bool trackVelocity);
 
-    bool HasScrollBars() const;
-    bool CanPan() const;
-    ShownBars ChooseBars(PointT<float> content, PointT<float> all, PointT<float> inner) const;
-    ShownBars PlaceBars(PointT<float> contentSize, RectT<float>& visible);
-    static void PlaceInlineView(
+    bool HasScrollBars_() const;
+    bool CanPan_() const;
+    ShownBars_ ChooseBars_(PointT<float> content, PointT<float> all, PointT<float> inner) const;
+    ShownBars_ PlaceBars_(PointT<float> contentSize, RectT<float>& visible);
+    static void PlaceInlineView_(
         boost::intrusive_ptr<ui::UI_SubView> const& view, PointT<float> const& origin);
-    void SetInlineView(boost::intrusive_ptr<ui::UI_SubView>& member,
+    void SetInlineView_(boost::intrusive_ptr<ui::UI_SubView>& member,
         boost::intrusive_ptr<ui::UI_SubView> const& view);
 
-    bool IsHandled() const { return mOptions.IsClear(kScrollViewPassEventsThrough); }
-    bool ScrollsByWheel(ui::MouseEvent const& event) const;
-    bool ZoomsByWheel(ui::MouseEvent const& event) const;
-    UI_ScrollBar* GetScrollBarForWheel(ui::MouseEvent const& event);
-    void ZoomByWheel(ui::MouseEvent const& event, bool& scrolled);
-    WheelStep GetWheelStep(UI_ScrollBar const& bar, ui::MouseEvent const& event) const;
-    void Coast(UI_ScrollBar const& bar, WheelStep const& step);
+    bool IsHandled_() const { return mOptions.IsClear(kScrollViewPassEventsThrough); }
+    bool ScrollsByWheel_(ui::MouseEvent const& event) const;
+    bool ZoomsByWheel_(ui::MouseEvent const& event) const;
+    UI_ScrollBar* GetScrollBarForWheel_(ui::MouseEvent const& event);
+    void ZoomByWheel_(ui::MouseEvent const& event, bool& scrolled);
+    WheelStep_ GetWheelStep_(UI_ScrollBar const& bar, ui::MouseEvent const& event) const;
+    void Coast_(UI_ScrollBar const& bar, WheelStep_ const& step);
 
-    float GetDeceleration() const; // units per second, each second
-    bool IsDragged() const;
+    float GetDeceleration_() const; // units per second, each second
+    bool IsDragged_() const;
     void SetVelocityFromScrollChange(bool trackVelocity);
 
     boost::intrusive_ptr<UI_ScrollTransformView> mTransformView;

@@ -85,13 +85,13 @@ protected:
     void UpdateSize(RectT<float> const& bounds);
 
 private:
-    float GetBorder() const;
-    float GetLabelStart() const { return (mUserOpenable ? 24 : 4) + mLabelOffsetX; }
-    RectT<float> GetHeaderRect() const { return UI_GetLocalRectF(false).SetHeight(mHeaderHeight); }
-    void DrawHeader(drawbot::Drawbot* drawbot) const;
-    void DrawLabel(drawbot::Drawbot* drawbot) const;
-    void DrawContentFrame(drawbot::Drawbot* drawbot) const;
-    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
+    float GetBorder_() const;
+    float GetLabelStart_() const { return (mUserOpenable ? 24 : 4) + mLabelOffsetX; }
+    RectT<float> GetHeaderRect_() const { return UI_GetLocalRectF(false).SetHeight(mHeaderHeight); }
+    void DrawHeader_(drawbot::Drawbot* drawbot) const;
+    void DrawLabel_(drawbot::Drawbot* drawbot) const;
+    void DrawContentFrame_(drawbot::Drawbot* drawbot) const;
+    drawbot::ColorRGBA const& GetMappedColor_(ui::UI_Color id) const;
 
     boost::intrusive_ptr<ui::UI_SubView> mContentView;
     boost::intrusive_ptr<ui::UI_SubView> mCustomLabelView;

@@ -64,12 +64,13 @@ protected:
     void LayoutChildren(RectT<float> const& bounds);
 
 private:
-    static void DrawBar(RectT<float> const& bar, ui::Theme const& theme, drawbot::Drawbot* drawbot);
+    static void DrawBar_(
+        RectT<float> const& bar, ui::Theme const& theme, drawbot::Drawbot* drawbot);
 
-    void SetPane(boost::intrusive_ptr<ui::UI_Node>& member,
+    void SetPane_(boost::intrusive_ptr<ui::UI_Node>& member,
         boost::intrusive_ptr<ui::UI_Node>& other, boost::intrusive_ptr<ui::UI_Node> const& view);
-    void AcceptSplit(float percentage);
-    bool CanDragAt(PointT<float> const& point) const;
+    void AcceptSplit_(float percentage);
+    bool CanDragAt_(PointT<float> const& point) const;
 
     SplitDirection mSplitDirection;
     float mSplitPercentage;

@@ -76,7 +76,7 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    void SelectTab(std::size_t index, bool withKeys);
+    void SelectTab_(std::size_t index, bool withKeys);
 
     boost::intrusive_ptr<UI_TabWell> mTabWell;
     boost::intrusive_ptr<UI_TabViewContainer> mPages;

@@ -34,7 +34,7 @@ public:
     void SetText(wchar_t const* text);
     void SetToolTip(wchar_t const* text);
     drawbot::ColorRGBA GetTabColor() const { return mTabColor; } // clear without one
-    void SetTabColor(drawbot::ColorRGBA color) { SetLook(color, mTabColor); }
+    void SetTabColor(drawbot::ColorRGBA color) { SetLook_(color, mTabColor); }
     bool HasTabColor() const { return mTabColor.GetAlpha() != 0; }
 
     bool IsFrontmost() const { return mFrontmost; }
@@ -46,7 +46,7 @@ public:
     bool IsLockable() const { return mLockable; }
     void SetLockable(bool lockable);
     bool GetLocked() const { return mLocked; }
-    void SetLocked(bool locked) { SetLook(locked, mLocked); }
+    void SetLocked(bool locked) { SetLook_(locked, mLocked); }
     bool IsTabless() const { return mTabless; } // alone in its well it shows as a UI_SingleTab
     void SetTabless(bool tabless) { mTabless = tabless; }
     void SetWantsComeToFrontOnDrag(bool wants) { mWantsComeToFrontOnDrag = wants; }
@@ -110,7 +110,7 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    struct MeasuredText {
+    struct MeasuredText_ {
         UTF16String fontName;
         PointT<float> scale; // of the interface
         float width;
@@ -129,7 +129,7 @@ private:
     bool mShowGripper;
     Long32 mTimerID;
     bool mWantsComeToFrontOnDrag = true;
-    mutable std::optional<MeasuredText> mMeasuredText; // until the text changes
+    mutable std::optional<MeasuredText_> mMeasuredText; // until the text changes
     Connections mHeard;
 };
 

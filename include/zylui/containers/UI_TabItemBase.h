@@ -16,7 +16,7 @@ public:
     // Hosts may keep a tab for longer than its well. Then FindTabWell() answers null, and
     // GetTabWell() is an error.
     UI_TabWell const& GetTabWell() const;
-    UI_TabWell const* FindTabWell() const;
+    UI_TabWell const* FindTabWell_() const;
 
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
@@ -25,8 +25,8 @@ public:
 protected:
     virtual int GetTabIndex() const { return UI_GetIndex(); } // that the owner is told
 
-    TabItemActionFunction const& GetActionFunction() const { return mActionFunction; }
-    void AskForSelection(); // as a press does, but without a place
+    TabItemActionFunction const& GetActionFunction_() const { return mActionFunction; }
+    void AskForSelection_(); // as a press does, but without a place
 
 private:
     friend class UI_TabsContainer;

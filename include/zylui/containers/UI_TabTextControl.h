@@ -27,10 +27,10 @@ public:
     bool Acc_GetName(UTF16String& name) const override { return Acc_GetValue(name); }
 
 private:
-    UI_TabItem* FindTabItem() const; // null outside of one
-    bool IsOnFrontTab() const;
-    bool IsActivePopup() const { return mMultitab && IsOnFrontTab(); }
-    void DoMultitabPopup();
+    UI_TabItem* FindTabItem_() const; // null outside of one
+    bool IsOnFrontTab_() const;
+    bool IsActivePopup_() const { return mMultitab && IsOnFrontTab_(); }
+    void DoMultitabPopup_();
 
     bool mMultitab;
     PopupToggler mPopupToggler;

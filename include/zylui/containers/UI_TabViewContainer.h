@@ -24,9 +24,9 @@ private:
     friend class UI_PanelContainer;
     friend class UI_TabContainer;
 
-    void FitPages();
+    void FitPages_();
     // In place of the page before; null shows none.
-    void ShowPage(boost::intrusive_ptr<ui::UI_Node> const& page);
+    void ShowPage_(boost::intrusive_ptr<ui::UI_Node> const& page);
 
     boost::intrusive_ptr<ui::UI_Node> mChosenPage;
 };

@@ -57,15 +57,15 @@ public:
     void UpdateTabName(unsigned long long index, wchar_t const* name);
     void UpdateTabToolTip(unsigned long long index, wchar_t const* text)
     {
-        GetTab(index)->SetToolTip(text);
+        GetTab_(index)->SetToolTip(text);
     }
     void UpdateTabColor(unsigned long long index, drawbot::ColorRGBA const& color);
     void SetMultitab(unsigned long long index, bool multitab);
     void SetLockable(unsigned long long index, bool lockable);
     void SetCanClose(unsigned long long index, bool canClose);
     void SetTabless(unsigned long long index, bool tabless); // shows at the next size
-    bool GetLocked(unsigned long long index) const { return GetTab(index)->GetLocked(); }
-    void SetLocked(unsigned long long index, bool locked) { GetTab(index)->SetLocked(locked); }
+    bool GetLocked(unsigned long long index) const { return GetTab_(index)->GetLocked(); }
+    void SetLocked(unsigned long long index, bool locked) { GetTab_(index)->SetLocked(locked); }
 
     // -1 stands for none.
     long long GetFrontmost() const;
@@ -81,7 +81,7 @@ public:
     bool GetTabWellIsVertical() const { return mIsVertical; }
     bool SetTabWellIsVertical(bool vertical); // from the next size; answers whether it is new
 
-    bool ShouldDisplayTabless() const { return GetTabCount() == 1 && GetTab(0)->IsTabless(); }
+    bool ShouldDisplayTabless() const { return GetTabCount() == 1 && GetTab_(0)->IsTabless(); }
     bool IsChildOfDialog() const; // or looks like one
     bool DoesFlyoutEdgeJoinsEmptySpace() const;
 
@@ -135,7 +135,7 @@ protected:
 
     // Scrolling
     void ScrollFrontmostToView();
-    void ScrollTabWell(float delta) { ScrollTo(-mTabs->UI_GetLocalRectF(true).Left() - delta); }
+    void ScrollTabWell(float delta) { ScrollTo_(-mTabs->UI_GetLocalRectF(true).Left() - delta); }
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
     UI_TabSlider* GetTabScrollbar() { return Mutable(std::as_const(*this).GetTabScrollbar()); }
     UI_TabSlider const* GetTabScrollbar() const;
@@ -143,35 +143,36 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
-    virtual void TabsMoved() { } // for owners that follow GetTabWellHeight()
+    void PrepareToDraw_() const override;
+    virtual void TabsMoved_() { } // for owners that follow GetTabWellHeight()
 
 private:
     // The line on which the tabs stand, at the foot of the rect
-    static void DrawBaseline(RectT<float> const& rect, bool focused, drawbot::Drawbot* drawbot,
+    static void DrawBaseline_(RectT<float> const& rect, bool focused, drawbot::Drawbot* drawbot,
         boost::intrusive_ptr<ui::Theme> theme);
 
     // All tabs hear of each move of their container. So while tabs come and go, it waits until
     // someone looks.
-    void CatchUp() const;
+    void CatchUp_() const;
 
     // These do not catch up.
-    UI_TabItem* GetTab(unsigned long long index) const
+    UI_TabItem* GetTab_(unsigned long long index) const
     {
         return mTabs->ChildGetAs<UI_TabItem>(index, /*plain=*/false);
     }
     long long GetTabCount() const { return static_cast<long long>(mTabs->ChildSize()); }
-    boost::intrusive_ptr<UI_TabItem> FindFrontTab() const; // null without one
+    boost::intrusive_ptr<UI_TabItem> FindFrontTab_() const; // null without one
     template <class Value>
-    void ChangeTab(unsigned long long index, Value (UI_TabItem::*get)() const,
+    void ChangeTab_(unsigned long long index, Value (UI_TabItem::*get)() const,
         void (UI_TabItem::*set)(Value), Value const& value);
 
-    RectT<float> GetChildBounds() const; // the well in its children's units
-    float GetTabsWidth() const; // with what the flyout would cover
-    float GetStripHeight() const; // in its children's units, also when a single tab stands for it
-    float GetScaleForHeight(float height) const; // of the children that would fill the well
-    void ShowSingleTab(bool show);
-    void ReturnFromSingleTab(); // as soon as it no longer stands for the only tab
-    void ScrollTo(float start); // as far as there are tabs
+    RectT<float> GetChildBounds_() const; // the well in its children's units
+    float GetTabsWidth_() const; // with what the flyout would cover
+    float GetStripHeight_() const; // in its children's units, also when a single tab stands for it
+    float GetScaleForHeight_(float height) const; // of the children that would fill the well
+    void ShowSingleTab_(bool show);
+    void ReturnFromSingleTab_(); // as soon as it no longer stands for the only tab
+    void ScrollTo_(float start); // as far as there are tabs
 
     TabItemActionFunction mActionFunction;
     boost::intrusive_ptr<UI_TabsContainer> mTabs;

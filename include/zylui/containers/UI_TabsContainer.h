@@ -27,7 +27,7 @@ private:
     friend class UI_TabWell;
 
     UI_TabWell const& GetTabWell() const;
-    void LeadKeysToFrontmost(); // when a tab has had them
+    void LeadKeysToFrontmost_(); // when a tab has had them
 };
 
 } // namespace zylui::controls

@@ -44,10 +44,10 @@ private:
         bool drawDownStateColor = false;
     } mHotText;
 
-    struct Colors {
+    struct Colors_ {
         drawbot::ColorRGBA text, underline, label;
     };
-    std::optional<Colors> mColors;
+    std::optional<Colors_> mColors;
 };
 
 } // namespace zylui::controls

@@ -2,7 +2,7 @@
 
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/controls/UI_ColorChangeSupport.h"
-#include "zylui/themes/Theme.h"
+#include "zylui/themes/DefaultTheme.h"
 
 namespace zylui::controls {
 
@@ -38,7 +38,7 @@ public:
     // The theme's colour of that number, or of the one that the control has in its place
     drawbot::ColorRGBA const& GetColor(ui::UI_Color id) const
     {
-        return mTheme->GetColor(UI_GetColorFromChangeMap(id, mColorChangeMap));
+        return ui::ThemeOrDefault(mTheme).GetColor(UI_GetColorFromChangeMap(id, mColorChangeMap));
     }
 
     bool GetAllowMnemonics() const { return mAllowMnemonics; }

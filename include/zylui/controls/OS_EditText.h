@@ -118,40 +118,41 @@ public:
     // Without it Enter reports nothing, but Escape goes back no further than to the last Enter.
     bool GetFinishesOnEnter() const { return mFinishesOnEnter; }
     void SetFinishesOnEnter(bool finishes) { mFinishesOnEnter = finishes; }
-    bool IsTakingBack() const { return mIsTakingBack; }
+    bool IsTakingBack_() const { return mIsTakingBack; }
 
 protected:
     // Like SetText(), but the caret stays. So does all else where it corrects what people do.
-    virtual void CorrectText(UTF16String const& text, SetBy by);
+    virtual void CorrectText_(UTF16String const& text, SetBy by);
     virtual bool DoKeyboardEvent(
         ui::UI_Node* node, ui::UI_Node* target, ui::KeyboardEvent const& event);
     virtual void SendTextEditAction(TextEditAction action);
     virtual void CommitChangeTransaction(ui::UI_Node::CommitChangeReason reason);
-    virtual void DeleteBeside(bool forward) = 0; // the caret, or the selection
-    void TakeBack(); // what people have typed, as by Escape
+    virtual void DeleteBeside_(bool forward) = 0; // the caret, or the selection
+    void TakeBack_(); // what people have typed, as by Escape
     // Like SetText(), but for people, who can take it back
-    virtual void ReplaceText(UTF16String const& text) { SetText(text); }
+    virtual void ReplaceText_(UTF16String const& text) { SetText(text); }
 
-    struct Difference {
+    struct Difference_ {
         std::size_t start, end; // of what gives way
         UTF16String text; // to this
     };
-    Difference FindDifference(UTF16String const& text) const; // from what is there to another text
+    Difference_ FindDifference_(
+        UTF16String const& text) const; // from what is there to another text
 
 private:
     friend class UI_TextEdit;
     friend class ui::TypingKeeper;
 
     // For an edit whose window people have left, and to which they can't come back
-    void ReportFocusLost() { Report(kTextEditAction_FocusLost); }
+    void ReportFocusLost_() { Report_(kTextEditAction_FocusLost); }
 
-    bool IsReadOnly() const { return mEditFlags.IsSet(kEditTextFlag_ReadOnly); }
-    void Report(TextEditAction action);
-    void ChangeBy(void (OS_EditText::*command)()); // and tells of it if there was any
-    void DoReturn();
-    void DoTab();
-    void EndByKey(ui::UI_Node::CommitChangeReason reason);
-    bool RestoreText(); // from before the editing
+    bool IsReadOnly_() const { return mEditFlags.IsSet(kEditTextFlag_ReadOnly); }
+    void Report_(TextEditAction action);
+    void ChangeBy_(void (OS_EditText::*command)()); // and tells of it if there was any
+    void DoReturn_();
+    void DoTab_();
+    void EndByKey_(ui::UI_Node::CommitChangeReason reason);
+    bool RestoreText_(); // from before the editing
 
     Flags<ULong32> const mEditFlags;
     drawbot::ColorRGBA mTextColor{0, 0, 0, 1};

@@ -22,33 +22,33 @@ public:
     void SetFont(wchar_t const* name, float size, UTF16String const* style);
 
     // The control knows one step, and undoing twice restores it.
-    bool CanUndo() const { return Send(EM_CANUNDO) != 0; }
-    void Undo() { Send(EM_UNDO); }
+    bool CanUndo() const { return Send_(EM_CANUNDO) != 0; }
+    void Undo() { Send_(EM_UNDO); }
 
     bool CanPaste() const;
-    void Paste() { Send(WM_PASTE); }
-    void Copy() { Send(WM_COPY); }
-    void Cut() { Send(WM_CUT); }
-    void Delete() { Send(WM_CLEAR); }
-    void DeleteBeside(bool forward); // as by its key: the control knows what a character is
+    void Paste() { Send_(WM_PASTE); }
+    void Copy() { Send_(WM_COPY); }
+    void Cut() { Send_(WM_CUT); }
+    void Delete() { Send_(WM_CLEAR); }
+    void DeleteBeside_(bool forward); // as by its key: the control knows what a character is
 
-    void SelectAll() { Send(EM_SETSEL, 0, -1); }
+    void SelectAll() { Send_(EM_SETSEL, 0, -1); }
     void ReplaceSelection(wchar_t const* text);
     void SetSelection(std::pair<std::size_t, std::size_t> selection);
     std::pair<std::size_t, std::size_t> GetSelection() const;
-    std::pair<std::size_t, std::size_t> GetAnchorAndCaret() const;
+    std::pair<std::size_t, std::size_t> GetAnchorAndCaret_() const;
 
     void SetMargins(long left, long right);
-    void SetMaximumCharacters(ULong32 count) const { Send(EM_LIMITTEXT, count); }
+    void SetMaximumCharacters(ULong32 count) const { Send_(EM_LIMITTEXT, count); }
 
-    virtual long GetLineCount() const { return static_cast<long>(Send(EM_GETLINECOUNT)); }
+    virtual long GetLineCount() const { return static_cast<long>(Send_(EM_GETLINECOUNT)); }
     virtual long GetLineFromChar(std::size_t position) const;
     virtual long GetFirstVisibleLine() const;
     virtual long GetLastVisibleLine() const;
     // Down from the present one, up when negative
-    virtual void ScrollToLine(long lines) { Send(EM_LINESCROLL, 0, lines); }
+    virtual void ScrollToLine(long lines) { Send_(EM_LINESCROLL, 0, lines); }
     virtual void SetPasswordMode(bool on, wchar_t character);
-    virtual void SetReadOnlyMode(bool on) { Send(EM_SETREADONLY, on); }
+    virtual void SetReadOnlyMode(bool on) { Send_(EM_SETREADONLY, on); }
 
     // AccessibleObject. The text field around it stands for it.
     bool Acc_IsAccessible() const override { return false; }
@@ -77,16 +77,16 @@ protected:
 private:
     friend class OS_EditText_WIN;
 
-    bool HasSelection() const;
-    void Select(std::pair<std::size_t, std::size_t> anchorAndCaret) const;
-    void CorrectSelection(wchar_t const* text); // for the owner: the view stays where people are
-    void ForgetUndo() { Send(EM_EMPTYUNDOBUFFER); }
-    LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
+    bool HasSelection_() const;
+    void Select_(std::pair<std::size_t, std::size_t> anchorAndCaret) const;
+    void CorrectSelection_(wchar_t const* text); // for the owner: the view stays where people are
+    void ForgetUndo_() { Send_(EM_EMPTYUNDOBUFFER); }
+    LRESULT Send_(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     // In its lowest 16 bits
-    WORD GetLineAt(LPARAM point) const { return HIWORD(Send(EM_CHARFROMPOS, 0, point)); }
-    void HandleEvent(ui::OS_Event* event);
-    bool AnswerAsTextEdit(ui::OS_Event* event);
-    LRESULT CallNativeProcedure(ui::OS_Event const& event) const;
+    WORD GetLineAt_(LPARAM point) const { return HIWORD(Send_(EM_CHARFROMPOS, 0, point)); }
+    void HandleEvent_(ui::OS_Event* event);
+    bool AnswerAsTextEdit_(ui::OS_Event* event);
+    LRESULT CallNativeProcedure_(ui::OS_Event const& event) const;
 
     WNDPROC mNativeProcedure = nullptr;
     drawbot::ScOwnedGdiObject<HFONT> mFont;

@@ -40,9 +40,9 @@ public:
     void Redo() override { GetItem()->Undo(); }
     bool CanPaste() const override { return GetItem()->CanPaste(); }
     void Paste() override { GetItem()->Paste(); }
-    bool CanCopy() const override { return GetItem()->HasSelection(); }
+    bool CanCopy() const override { return GetItem()->HasSelection_(); }
     void Copy() override { GetItem()->Copy(); }
-    bool CanCut() const override { return GetItem()->HasSelection(); }
+    bool CanCut() const override { return GetItem()->HasSelection_(); }
     void Cut() override { GetItem()->Cut(); }
     bool CanDelete() const override { return !GetText().empty(); }
     void Delete() override { GetItem()->Delete(); }
@@ -57,8 +57,8 @@ public:
         return GetItem()->GetSelection();
     }
     void SetColors(drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background) override;
-    void ScrollToEnd() override { GetItem()->ScrollToLine(GetMostLines()); }
-    void ScrollToBegin() override { GetItem()->ScrollToLine(-GetMostLines()); }
+    void ScrollToEnd() override { GetItem()->ScrollToLine(GetMostLines_()); }
+    void ScrollToBegin() override { GetItem()->ScrollToLine(-GetMostLines_()); }
     void ScrollToSelection() override;
     void SetMargins(long left, long, long right, long) override
     {
@@ -71,13 +71,13 @@ public:
     void SendTextEditAction(TextEditAction action) override;
 
     // A button in the frame around the text is meant for the nearest place of the text.
-    bool DoMouseEventBeside(ui::MouseEvent const& event);
+    bool DoMouseEventBeside_(ui::MouseEvent const& event);
 
 protected:
     // OS_EditText
-    void CorrectText(UTF16String const& text, SetBy by) override;
-    void DeleteBeside(bool forward) override { GetItem()->DeleteBeside(forward); }
-    void ReplaceText(UTF16String const& text) override;
+    void CorrectText_(UTF16String const& text, SetBy by) override;
+    void DeleteBeside_(bool forward) override { GetItem()->DeleteBeside_(forward); }
+    void ReplaceText_(UTF16String const& text) override;
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
@@ -91,7 +91,7 @@ protected:
 
 private:
     // That a text of this length can have. To count them, the control breaks all of a long one.
-    long GetMostLines() const { return static_cast<long>(GetItem()->Send(WM_GETTEXTLENGTH)) + 1; }
+    long GetMostLines_() const { return static_cast<long>(GetItem()->Send_(WM_GETTEXTLENGTH)) + 1; }
 
     RectT<float> mLocalRect{0, 0, 0, 0}; // as last asked for
     drawbot::ScOwnedGdiObject<HBRUSH> mBackgroundBrush;

@@ -26,97 +26,97 @@ public:
     Long32 Size() const override { return GetMenuItemCount(mHMenu); }
     void InsertItem(Long32 index, wchar_t const* text, SubMenu subMenu) override
     {
-        At(index).Insert(Encode(text), 0, subMenu.get());
+        At_(index).Insert(Encode_(text), 0, subMenu.get());
     }
     void InsertItemID(ULong32 before, UTF16String const& text, ULong32 id, SubMenu subMenu) override
     {
-        Find(before).Insert(Encode(text), id, subMenu.get());
+        Find_(before).Insert(Encode_(text), id, subMenu.get());
     }
-    void InsertSeparator(Long32 index, ULong32 id) override { At(index).InsertSeparator(id); }
+    void InsertSeparator(Long32 index, ULong32 id) override { At_(index).InsertSeparator(id); }
     void InsertSeparatorID(ULong32 before, ULong32 id) override
     {
-        Find(before).InsertSeparator(id);
+        Find_(before).InsertSeparator(id);
     }
-    void RemoveItem(Long32 index) override { At(index).Remove(); }
-    void RemoveItemID(ULong32 id) override { Find(id).Remove(); }
-    void SetItemEnabled(Long32 index, bool enabled) override { At(index).SetEnabled(enabled); }
-    void SetItemIDEnabled(ULong32 id, bool enabled) override { Find(id).SetEnabled(enabled); }
-    bool GetItemEnabled(Long32 index) const override { return At(index).IsEnabled(); }
-    bool GetItemIDEnabled(ULong32 id) const override { return Find(id).IsEnabled(); }
-    void SetItemMark(Long32 index, ItemMark mark) override { At(index).SetMark(mark); }
-    void SetItemIDMark(ULong32 id, ItemMark mark) override { Find(id).SetMark(mark); }
-    ItemMark GetItemMark(Long32 index) const override { return At(index).GetMark(); }
-    ItemMark GetItemIDMark(ULong32 id) const override { return Find(id).GetMark(); }
-    void SetItemChecked(Long32 index, bool checked) override { At(index).SetChecked(checked); }
-    void SetItemIDChecked(ULong32 id, bool checked) override { Find(id).SetChecked(checked); }
-    void SetItemRadioChecked(Long32 index, bool checked) override { At(index).SetRadio(checked); }
-    void SetItemIDRadioChecked(ULong32 id, bool checked) override { Find(id).SetRadio(checked); }
-    bool GetItemChecked(Long32 index) const override { return At(index).IsChecked(); }
-    bool GetItemIDChecked(ULong32 id) const override { return Find(id).IsChecked(); }
+    void RemoveItem(Long32 index) override { At_(index).Remove(); }
+    void RemoveItemID(ULong32 id) override { Find_(id).Remove(); }
+    void SetItemEnabled(Long32 index, bool enabled) override { At_(index).SetEnabled(enabled); }
+    void SetItemIDEnabled(ULong32 id, bool enabled) override { Find_(id).SetEnabled(enabled); }
+    bool GetItemEnabled(Long32 index) const override { return At_(index).IsEnabled(); }
+    bool GetItemIDEnabled(ULong32 id) const override { return Find_(id).IsEnabled(); }
+    void SetItemMark(Long32 index, ItemMark mark) override { At_(index).SetMark(mark); }
+    void SetItemIDMark(ULong32 id, ItemMark mark) override { Find_(id).SetMark(mark); }
+    ItemMark GetItemMark(Long32 index) const override { return At_(index).GetMark(); }
+    ItemMark GetItemIDMark(ULong32 id) const override { return Find_(id).GetMark(); }
+    void SetItemChecked(Long32 index, bool checked) override { At_(index).SetChecked(checked); }
+    void SetItemIDChecked(ULong32 id, bool checked) override { Find_(id).SetChecked(checked); }
+    void SetItemRadioChecked(Long32 index, bool checked) override { At_(index).SetRadio(checked); }
+    void SetItemIDRadioChecked(ULong32 id, bool checked) override { Find_(id).SetRadio(checked); }
+    bool GetItemChecked(Long32 index) const override { return At_(index).IsChecked(); }
+    bool GetItemIDChecked(ULong32 id) const override { return Find_(id).IsChecked(); }
     void SetItemText(Long32 index, wchar_t const* text) override
     {
-        At(index).SetText(Encode(text));
+        At_(index).SetText(Encode_(text));
     }
     void SetItemIDText(ULong32 id, UTF16String const& text) override
     {
-        Find(id).SetText(Encode(text));
+        Find_(id).SetText(Encode_(text));
     }
-    UTF16String GetItemText(Long32 index) const override { return Decode(At(index).GetText()); }
-    UTF16String GetItemIDText(ULong32 id) const override { return Decode(Find(id).GetText()); }
+    UTF16String GetItemText(Long32 index) const override { return Decode_(At_(index).GetText()); }
+    UTF16String GetItemIDText(ULong32 id) const override { return Decode_(Find_(id).GetText()); }
     void SetItemSubMenu(Long32 index, SubMenu subMenu) override
     {
-        At(index).SetSubMenu(subMenu.get());
+        At_(index).SetSubMenu(subMenu.get());
     }
     void SetItemIDSubMenu(ULong32 id, SubMenu subMenu) override
     {
-        Find(id).SetSubMenu(subMenu.get());
+        Find_(id).SetSubMenu(subMenu.get());
     }
-    SubMenu GetItemSubMenu(Long32 index) const override { return At(index).GetSubMenu(); }
+    SubMenu GetItemSubMenu(Long32 index) const override { return At_(index).GetSubMenu(); }
     SubMenu GetItemIDSubMenu(ULong32 id) const override
     {
-        return Find(id).MustExist().GetSubMenu();
+        return Find_(id).MustExist().GetSubMenu();
     }
-    SubMenu DetachItemSubMenu(Long32 index) override { return At(index).DetachSubMenu(); }
+    SubMenu DetachItemSubMenu(Long32 index) override { return At_(index).DetachSubMenu(); }
     SubMenu DetachItemIDSubMenu(ULong32 id) override
     {
-        return Find(id).MustExist().DetachSubMenu();
+        return Find_(id).MustExist().DetachSubMenu();
     }
-    void SetItemID(Long32 index, ULong32 id) override { At(index).SetID(id); }
-    ULong32 GetItemID(Long32 index) const override { return At(index).GetID(); }
+    void SetItemID(Long32 index, ULong32 id) override { At_(index).SetID(id); }
+    ULong32 GetItemID(Long32 index) const override { return At_(index).GetID(); }
     void SetID(ULong32 id) override;
     ULong32 GetID() const override;
-    bool IsItemSeparator(Long32 index) const override { return At(index).IsSeparator(); }
-    bool HasItemShortcutKey(Long32 index) override { return At(index).HasShortcut(); }
-    bool HasItemIDShortcutKey(ULong32 id) override { return Find(id).HasShortcut(); }
+    bool IsItemSeparator(Long32 index) const override { return At_(index).IsSeparator(); }
+    bool HasItemShortcutKey(Long32 index) override { return At_(index).HasShortcut(); }
+    bool HasItemIDShortcutKey(ULong32 id) override { return Find_(id).HasShortcut(); }
     void SetItemShortcutKey(
         Long32 index, ui::KeyboardCode const& key, Flags<unsigned char> const& modifiers) override
     {
-        At(index).SetShortcut(MakeShortcutText(key, modifiers));
+        At_(index).SetShortcut(MakeShortcutText(key, modifiers));
     }
     void SetItemIDShortcutKey(
         ULong32 id, ui::KeyboardCode const& key, Flags<unsigned char> const& modifiers) override
     {
-        Find(id).SetShortcut(MakeShortcutText(key, modifiers));
+        Find_(id).SetShortcut(MakeShortcutText(key, modifiers));
     }
-    void ClearItemShortcutKey(Long32 index) override { At(index).SetShortcut({}); }
-    void ClearItemIDShortcutKey(ULong32 id) override { Find(id).SetShortcut({}); }
+    void ClearItemShortcutKey(Long32 index) override { At_(index).SetShortcut({}); }
+    void ClearItemIDShortcutKey(ULong32 id) override { Find_(id).SetShortcut({}); }
 
 private:
     // An item of this menu or of a sub-menu. Where there is none, reading and marking do no harm;
     // other changes are errors.
-    struct ZYLUI_API Item {
+    struct ZYLUI_API Item_ {
         static constexpr UINT kNone = UINT(-1);
 
         HMENU menu;
         UINT index;
 
-        static Item Find(HMENU menu, ULong32 id);
-        Item const& MustExist() const;
+        static Item_ Find(HMENU menu, ULong32 id);
+        Item_ const& MustExist() const;
 
         // Before this item, or behind all where there is none
         void Insert(UTF16String text, ULong32 id, OS_Menu* subMenu) const;
         void InsertSeparator(ULong32 id) const;
-        void Remove() const { ThrowIfFailed(DeleteMenu(menu, index, MF_BYPOSITION)); }
+        void Remove() const { ThrowIfFailed_(DeleteMenu(menu, index, MF_BYPOSITION)); }
 
         void SetEnabled(bool enabled) const;
         bool IsEnabled() const { return !(GetMenuState(menu, index, MF_BYPOSITION) & MF_DISABLED); }
@@ -141,16 +141,16 @@ private:
         HMENU ToSubMenu(OS_Menu const* menu) const; // which must not hold this one
     };
 
-    static void ThrowIfFailed(BOOL result)
+    static void ThrowIfFailed_(BOOL result)
     {
         if (!result)
             ThrowGenericMenuError();
     }
 
-    Item At(Long32 index) const { return {mHMenu, static_cast<UINT>(index)}; }
-    Item Find(ULong32 id) const { return Item::Find(mHMenu, id); }
-    UTF16String Encode(UTF16String const& text) const;
-    UTF16String Decode(UTF16String const& text) const;
+    Item_ At_(Long32 index) const { return {mHMenu, static_cast<UINT>(index)}; }
+    Item_ Find_(ULong32 id) const { return Item_::Find(mHMenu, id); }
+    UTF16String Encode_(UTF16String const& text) const;
+    UTF16String Decode_(UTF16String const& text) const;
 
     // What follows an item's label: a tab and the names of the keys. Empty for a key without a
     // name.

@@ -48,7 +48,7 @@ public:
     ButtonValue GetValue() const { return mValue; }
     void SetValue(ButtonValue value);
     bool IsSpringLoaded() const { return mSpringLoaded; }
-    void SetSpringLoaded(bool springLoaded) { SetLook(springLoaded, mSpringLoaded); }
+    void SetSpringLoaded(bool springLoaded) { SetLook_(springLoaded, mSpringLoaded); }
 
     // Act on the press itself instead of following the mouse to the release, or on a release that
     // no press on this button came before.
@@ -66,25 +66,28 @@ public:
 
     // The look, for the painters
     bool GetDefaultAppearance() const { return mDefaultAppearance; }
-    void SetDefaultAppearance(bool isDefault) { SetLook(isDefault, mDefaultAppearance); }
+    void SetDefaultAppearance(bool isDefault) { SetLook_(isDefault, mDefaultAppearance); }
     float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius) { SetLook(radius, mCornerRadius); }
+    void SetCornerRadius(float radius) { SetLook_(radius, mCornerRadius); }
     std::pair<float, float> GetStrokeSizes() const { return mStrokeSizes; } // second: when default
-    void SetStrokeSizes(std::pair<float, float> sizes) { SetLook(sizes, mStrokeSizes); }
+    void SetStrokeSizes(std::pair<float, float> sizes) { SetLook_(sizes, mStrokeSizes); }
     PointT<float> GetDownOffset() const { return mDownOffset; } // of the content, while down
-    void SetDownOffset(PointT<float> const& offset) { SetLook(offset, mDownOffset); }
+    void SetDownOffset(PointT<float> const& offset) { SetLook_(offset, mDownOffset); }
     PointT<float> GetContentOffset() const { return mContentOffset; }
-    void SetContentOffset(PointT<float> const& offset) { SetLook(offset, mContentOffset); }
+    void SetContentOffset(PointT<float> const& offset) { SetLook_(offset, mContentOffset); }
 
     // Always, never, or as the state asks for it. False only ends the mode of the same name.
-    bool ShouldDisplayBorderNever() const { return mBorderMode == kDisplayNever; }
-    void SetDisplayBorderNever(bool never) { SetMode(mBorderMode, kDisplayNever, never); }
-    bool ShouldDisplayBorderAlways() const { return mBorderMode == kDisplayAlways; }
-    void SetDisplayBorderAlways(bool always) { SetMode(mBorderMode, kDisplayAlways, always); }
-    bool ShouldDisplayContainerNever() const { return mContainerMode == kDisplayNever; }
-    void SetDisplayContainerNever(bool never) { SetMode(mContainerMode, kDisplayNever, never); }
-    bool ShouldDisplayContainerAlways() const { return mContainerMode == kDisplayAlways; }
-    void SetDisplayContainerAlways(bool always) { SetMode(mContainerMode, kDisplayAlways, always); }
+    bool ShouldDisplayBorderNever() const { return mBorderMode == kDisplayNever_; }
+    void SetDisplayBorderNever(bool never) { SetMode_(mBorderMode, kDisplayNever_, never); }
+    bool ShouldDisplayBorderAlways() const { return mBorderMode == kDisplayAlways_; }
+    void SetDisplayBorderAlways(bool always) { SetMode_(mBorderMode, kDisplayAlways_, always); }
+    bool ShouldDisplayContainerNever() const { return mContainerMode == kDisplayNever_; }
+    void SetDisplayContainerNever(bool never) { SetMode_(mContainerMode, kDisplayNever_, never); }
+    bool ShouldDisplayContainerAlways() const { return mContainerMode == kDisplayAlways_; }
+    void SetDisplayContainerAlways(bool always)
+    {
+        SetMode_(mContainerMode, kDisplayAlways_, always);
+    }
 
     bool ShouldDisplayChromelessNormalState() const { return mChromelessNormalState; }
     void SetDisplayChromelessNormalState(bool chromeless) { mChromelessNormalState = chromeless; }
@@ -140,19 +143,19 @@ protected:
     virtual void SendButtonChangedMessage(Flags<unsigned char> modifiers);
     virtual void ModKeyChanged(Flags<unsigned char> modifiers); // once enabled
 
-    virtual bool IsPressedByEnter() const { return mActivateOnEnter; }
+    virtual bool IsPressedByEnter_() const { return mActivateOnEnter; }
 
-    bool IsInWindow() const { return UI_GetTimerManager(false) != nullptr; }
+    bool IsInWindow_() const { return UI_GetTimerManager(false) != nullptr; }
 
     bool GetModifierKeyCallbackEnabled() const { return mModifierKeyCallbackEnabled; }
     void SetModifierKeyCallbackEnabled(bool enabled);
 
     // Draw() with what a painter has for the face
-    static void DrawWithFace(
+    static void DrawWithFace_(
         DrawButtonParameters const& params, DrawButtonFace const& face, drawbot::Drawbot* drawbot);
 
     // In a dialog the button with the focus looks like the default button.
-    void ShowFocusInDialog(DrawButtonParameters& params) const;
+    void ShowFocusInDialog_(DrawButtonParameters& params) const;
 
     // UI_Node
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
@@ -161,20 +164,20 @@ protected:
 private:
     friend class ButtonInputCapture;
 
-    enum DisplayMode : int {
-        kDisplayByState = 0,
-        kDisplayAlways = 1,
-        kDisplayNever = 2,
+    enum DisplayMode_ : int {
+        kDisplayByState_ = 0,
+        kDisplayAlways_ = 1,
+        kDisplayNever_ = 2,
     };
 
-    void SetMode(DisplayMode& member, DisplayMode mode, bool on);
-    bool Press(ui::MouseEvent const& event);
-    bool Release(ui::MouseEvent const& event);
-    void UndoKeyboardPress();
-    bool HasDragSupport() const { return mDragSupport && *mDragSupport; }
-    bool CallDragSupport(
+    void SetMode_(DisplayMode_& member, DisplayMode_ mode, bool on);
+    bool Press_(ui::MouseEvent const& event);
+    bool Release_(ui::MouseEvent const& event);
+    void UndoKeyboardPress_();
+    bool HasDragSupport_() const { return mDragSupport && *mDragSupport; }
+    bool CallDragSupport_(
         DropAction action, datatransfer::OS_ReceiveData& data, Long32* effect) const;
-    void RestoreDownStateAfterDrag();
+    void RestoreDownStateAfterDrag_();
 
     Flags<unsigned char> mModifiers; // as last heard
     ModKeyChoiceT<UTF16String> mToolTips;
@@ -194,8 +197,8 @@ private:
     PointT<float> mDownOffset;
     PointT<float> mContentOffset;
     bool mKeyboardPress = false; // an activating key is held
-    DisplayMode mBorderMode = kDisplayByState;
-    DisplayMode mContainerMode = kDisplayByState;
+    DisplayMode_ mBorderMode = kDisplayByState_;
+    DisplayMode_ mContainerMode = kDisplayByState_;
     bool mChromelessNormalState = false;
     bool mDrawInnerBevelOutline = true;
     bool mDrawOuterBevelOutline = true;

@@ -10,7 +10,7 @@ class ZYLUI_API UI_ButtonGroup : public UI_ControlView {
 public:
     UI_ButtonGroup(float buttonWidth, float buttonHeight, bool = false);
 
-    void Arrange(); // after a button was shown or hidden
+    void Arrange_(); // after a button was shown or hidden
 
 private:
     // UI_Container

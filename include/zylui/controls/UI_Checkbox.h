@@ -28,11 +28,11 @@ public:
 
     UTF16String GetText() const { return mText; }
     void SetText(wchar_t const* text) { SetText(UTF16String(text)); }
-    void SetText(UTF16String const& text) { SetLook(text, mText); }
+    void SetText(UTF16String const& text) { SetLook_(text, mText); }
     float GetCheckSize() const { return mCheckSize; }
-    void SetCheckSize(float size) { SetLook(size, mCheckSize); }
+    void SetCheckSize(float size) { SetLook_(size, mCheckSize); }
     bool GetVerticalAlign() const { return mVerticalAlign; } // in the middle instead of at the top
-    void SetVerticalAlign(bool align) { SetLook(align, mVerticalAlign); }
+    void SetVerticalAlign(bool align) { SetLook_(align, mVerticalAlign); }
 
     static void Draw(DrawCheckBoxParams const& params, drawbot::Drawbot* drawbot);
 

@@ -94,9 +94,9 @@ public:
 
     virtual ui::KeyboardCode GetMnemonicKeyCode() const { return mMnemonicKeyCode; }
     virtual void SetValueUnknown();
-    virtual void SetDownState(bool down) { SetLook(down, mDown); }
-    virtual void SetWantsKeyboardFocus(bool wants) { SetLook(wants, mWantsKeyboardFocus); }
-    virtual void SetSuppressFocusDrawing(bool on) { SetLook(on, mSuppressFocusDrawing); }
+    virtual void SetDownState(bool down) { SetLook_(down, mDown); }
+    virtual void SetWantsKeyboardFocus(bool wants) { SetLook_(wants, mWantsKeyboardFocus); }
+    virtual void SetSuppressFocusDrawing(bool on) { SetLook_(on, mSuppressFocusDrawing); }
     virtual bool DoDrawRollover(boost::intrusive_ptr<ui::InputCapture> capture) const;
 
     // Take the mnemonic out of a label and answer whether it has one. With mnemonics switched off
@@ -111,12 +111,12 @@ public:
     virtual bool UI_CanGainSingleKeyMnemonicFocus() const;
     virtual bool UI_AllowsSingleKeyMnemonic() const { return true; }
     virtual void UI_TurnOnMnemonicDisplay();
-    virtual void UI_TurnOffMnemonicDisplay() { SetLook(false, mDisplayMnemonic); }
+    virtual void UI_TurnOffMnemonicDisplay() { SetLook_(false, mDisplayMnemonic); }
 
 protected:
     friend class UI_TestingSupport;
 
-    using MessageCallbacks = zylcore::utility::SharedFunctions<ui::MessageCallback>;
+    using MessageCallbacks_ = zylcore::utility::SharedFunctions<ui::MessageCallback>;
 
     virtual void SetValueKnown();
     virtual void KnownValueStateChanged();
@@ -124,24 +124,24 @@ protected:
     virtual void SendHover(ui::MouseEvent const& event); // tells the hover callbacks of moves
     // For controls that only show something: the change callbacks hear of presses, too. Answers
     // whether one did.
-    bool SendHoverOrPress(ui::MouseEvent const& event);
+    bool SendHoverOrPress_(ui::MouseEvent const& event);
 
     // SetAndInvalidateIfChanged() for this control
-    template <class T> bool SetLook(T const& value, T& member)
+    template <class T> bool SetLook_(T const& value, T& member)
     {
         return SetAndInvalidateIfChanged(*this, value, member);
     }
 
     // For a value that may be unknown: also makes it known. Answers whether anything changed.
-    template <class T> bool SetKnownValue(T const& value, T& member)
+    template <class T> bool SetKnownValue_(T const& value, T& member)
     {
         bool const wasUnknown = mValueUnknown;
         if (wasUnknown)
             SetValueKnown();
-        return SetLook(value, member) || wasUnknown;
+        return SetLook_(value, member) || wasUnknown;
     }
 
-    MessageCallbacks const& GetChangedCallbacks() const { return mChangedCallbacks; }
+    MessageCallbacks_ const& GetChangedCallbacks_() const { return mChangedCallbacks; }
 
     // The subject of the message stays alive until all have heard it. Whoever uses `this` after a
     // message holds a reference of its own.
@@ -159,7 +159,7 @@ protected:
 
     // The picture that the owner gives for the present state, asked for with a
     // UI_PictureSupplyMessage. Null without one.
-    drawbot::ImageInterface const* GetSuppliedImage(ui::ConstMessageCallback const& supply) const;
+    drawbot::ImageInterface const* GetSuppliedImage_(ui::ConstMessageCallback const& supply) const;
 
     // Passes on a child's message as this control's own.
     void ForwardControlMessageFromChild(UI_ControlChangedMessage* message);
@@ -168,28 +168,28 @@ protected:
     bool SetMnemonicKeyCodeAndLocation(wchar_t& letter, std::size_t location);
 
     // Hosts may measure controls before they show them in a window.
-    drawbot::SupplierInterface const* GetMeasuringSupplier() const;
+    drawbot::SupplierInterface const* GetMeasuringSupplier_() const;
 
-    PointT<float> GetOwnSize() const; // that anyone but a layout gave it last
+    PointT<float> GetOwnSize_() const; // that anyone but a layout gave it last
 
     // For constructors: what assistive programs take the control for
-    void SetRole(accessibility::Role role) { mRole = role; }
+    void SetAccessibleRole(accessibility::Role role) { mRole = role; }
 
     // From now on the control sees every key first, in UI_DoPreKeyboardEvent.
-    void FilterKeyboardEvents();
+    void FilterKeyboardEvents_();
 
     // While it has the focus, the control gets the mnemonics of others like all other keys.
-    void SetCatchesMnemonics(bool catches) { mCatchesMnemonics = catches; }
+    void SetCatchesMnemonics_(bool catches) { mCatchesMnemonics = catches; }
 
 private:
-    using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
+    using KeyboardFilter_ = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
 
-    bool MatchesMnemonic(ui::KeyboardEvent const& event) const;
+    bool MatchesMnemonic_(ui::KeyboardEvent const& event) const;
 
     UnknownStateNotifier mUnknownStateNotifier;
-    MessageCallbacks mHoverCallbacks;
-    MessageCallbacks mChangedCallbacks;
-    zylcore::utility::ScopedPtr<KeyboardFilter> mKeyboardFilter;
+    MessageCallbacks_ mHoverCallbacks;
+    MessageCallbacks_ mChangedCallbacks;
+    zylcore::utility::ScopedPtr<KeyboardFilter_> mKeyboardFilter;
     bool mValueUnknown = true;
     bool mDown = false;
     bool mWantsKeyboardFocus = false;

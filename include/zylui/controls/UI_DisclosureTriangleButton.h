@@ -40,17 +40,17 @@ protected:
         DrawPictureTextButtonParameters const& params, drawbot::Drawbot* drawbot) const override;
 
     // In place of SendButtonChangedMessage(), where the triangle may be gone before it has turned
-    void TellBeforeTwirl(Flags<unsigned char> modifiers);
+    void TellBeforeTwirl_(Flags<unsigned char> modifiers);
 
     double GetAnimationTime() const; // seconds since the press, -1 when the triangle is at rest
 
 private:
-    static constexpr int kTwirlSteps = 5;
+    static constexpr int kTwirlSteps_ = 5;
 
     void GetPictureButtonImage(UI_PictureSupplyMessage* message);
-    void BeginTwirl();
-    void FinishTwirl();
-    void Tell(Flags<unsigned char> modifiers);
+    void BeginTwirl_();
+    void FinishTwirl_();
+    void Tell_(Flags<unsigned char> modifiers);
 
     UTF16String mAccessibilityName;
     Flags<unsigned char> mPendingModifiers;

@@ -12,7 +12,7 @@ public:
     UI_Divider()
     {
         UI_SetNodeID("UI_Divider");
-        SetRole(accessibility::kRoleGraphic);
+        SetAccessibleRole(accessibility::kRoleGraphic);
     }
 
     static void Draw(DrawParameters const& params, drawbot::Drawbot* drawbot);

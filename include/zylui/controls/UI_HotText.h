@@ -19,13 +19,13 @@ public:
     UTF16String GetText() const { return mText; }
     virtual void SetText(wchar_t const* text, bool makeValueKnown);
     UTF16String GetTextLabel() const { return mLabel; }
-    void SetTextLabel(wchar_t const* label) { SetLook(UTF16String(label), mLabel); }
+    void SetTextLabel(wchar_t const* label) { SetLook_(UTF16String(label), mLabel); }
     UTF16String GetFontStyle() const { return mFontStyle; }
-    void SetFontStyle(UTF16String const& style) { SetLook(style, mFontStyle); }
+    void SetFontStyle(UTF16String const& style) { SetLook_(style, mFontStyle); }
     ControlAlignment GetAlignment() const { return mAlignment; }
-    void SetAlignment(ControlAlignment alignment) { SetLook(alignment, mAlignment); }
+    void SetAlignment(ControlAlignment alignment) { SetLook_(alignment, mAlignment); }
     // With 0 a quarter of the font size
-    void SetLabelSpacing(float spacing) { SetLook(spacing, mLabelSpacing); }
+    void SetLabelSpacing(float spacing) { SetLook_(spacing, mLabelSpacing); }
 
     // The place of text and label together, and of each. Empty without a text or a supplier; the
     // label, the style and the results may be null.
@@ -71,7 +71,7 @@ protected:
     RectT<float> UI_TextRect(RectT<float>* textRect, RectT<float>* labelRect) const;
 
 private:
-    RectT<float> GetTextRect(drawbot::SupplierInterface const* supplier, RectT<float>* textRect,
+    RectT<float> GetTextRect_(drawbot::SupplierInterface const* supplier, RectT<float>* textRect,
         RectT<float>* labelRect) const;
 
     ControlAlignment mAlignment = kAlignStart;

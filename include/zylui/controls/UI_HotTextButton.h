@@ -11,7 +11,7 @@ public:
     UI_HotTextButton();
 
     UTF16String GetText() const { return mText; }
-    void SetText(wchar_t const* text) { SetLook(UTF16String(text), mText); }
+    void SetText(wchar_t const* text) { SetLook_(UTF16String(text), mText); }
 
     static PointT<float> UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier,
         boost::intrusive_ptr<ui::Theme> theme, UTF16String const& text, float fontSize);
@@ -27,7 +27,7 @@ public:
     UTF16String GetLabelText() const override { return mText; }
     RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
     float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
-    void SetTextTruncation(drawbot::TextTruncation mode) override { SetLook(mode, mTruncation); }
+    void SetTextTruncation(drawbot::TextTruncation mode) override { SetLook_(mode, mTruncation); }
     drawbot::TextTruncation GetTextTruncation() const override { return mTruncation; }
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 

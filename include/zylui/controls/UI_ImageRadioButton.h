@@ -11,7 +11,10 @@ public:
     UI_ImageRadioButton();
 
     bool GetBorderLess() const { return mBorderLess; }
-    void SetBorderLess(bool borderLess) { SetLook(borderLess, mBorderLess); } // for the button face
+    void SetBorderLess(bool borderLess)
+    {
+        SetLook_(borderLess, mBorderLess);
+    } // for the button face
 
     RectT<Long32> GetImageRect() const;
 

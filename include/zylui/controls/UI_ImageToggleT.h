@@ -18,7 +18,7 @@ public:
     UTF8String const& GetImageBaseName() const { return mImageBaseName; } // only kept
     void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }
     bool GetDrawsLikeAButton() const { return mDrawsLikeAButton; }
-    void SetDrawsLikeAButton(bool likeAButton) { this->SetLook(likeAButton, mDrawsLikeAButton); }
+    void SetDrawsLikeAButton(bool likeAButton) { this->SetLook_(likeAButton, mDrawsLikeAButton); }
 
     // Each frame that the control is given shrinks to its picture and the margin.
     void SetFitImageSize(bool fit) { mFitImageSize = fit; }
@@ -38,16 +38,19 @@ protected:
     template <class T> friend class LikeAButtonDrawer;
 
     // On a button face with that outline, which is down while the control is on
-    void DrawLikeAButton(DrawButtonParameters params, bool isOn, drawbot::Drawbot* drawbot) const;
+    void DrawLikeAButton_(DrawButtonParameters params, bool isOn, drawbot::Drawbot* drawbot) const;
 
     // Null without one
-    drawbot::ImageInterface const* GetImage() const { return this->GetSuppliedImage(mImageSupply); }
+    drawbot::ImageInterface const* GetImage() const
+    {
+        return this->GetSuppliedImage_(mImageSupply);
+    }
 
 private:
-    PointT<float> FitToImage(PointT<float> const& size) const; // with SetFitImageSize()
+    PointT<float> FitToImage_(PointT<float> const& size) const; // with SetFitImageSize()
 
     // The well beside the label, or null for a picture alone
-    drawbot::ImageInterface const* GetLabelledWell(
+    drawbot::ImageInterface const* GetLabelledWell_(
         drawbot::SupplierInterface const* supplier) const;
 
     float mMargin;

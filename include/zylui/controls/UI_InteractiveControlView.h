@@ -35,7 +35,7 @@ public:
     void NotifyWhenChangedInteractively(ui::MessageCallback callback);
 
     // Who calls a setter for owners just now. Inside, that is handed on as an argument.
-    SetBy GetSetter() const;
+    SetBy GetSetter_() const;
 
 protected:
     friend class ChangeCapture;
@@ -43,11 +43,11 @@ protected:
     friend class UI_TestingSupport;
 
     std::size_t InteractiveCallbackSize() const { return mInteractiveCallbacks.size(); }
-    bool IsChangePending() const { return mPhase != kNoChange; } // until all have heard the end
-    bool IsChanging() const { return mPhase == kChanging; } // until the first hears the end
+    bool IsChangePending() const { return mPhase != kNoChange_; } // until all have heard the end
+    bool IsChanging_() const { return mPhase == kChanging_; } // until the first hears the end
 
     // Whether the present change, or else the last, has gone on since its beginning
-    bool HasStepped() const { return mHasStepped; }
+    bool HasStepped_() const { return mHasStepped; }
 
     // Each change begins and ends once, also when a child that fails or goes tells of it again.
     void BeginInteractiveChange();
@@ -55,43 +55,43 @@ protected:
     void ContinueInteractiveChange(UI_InteractiveControlChangedMessage* message); // a child's too
     // Takes over what people have done before their owner hears of the step. False if they have
     // made no value of an unknown one, of which he hears nothing.
-    virtual bool AcceptStep() { return true; }
-    void FinishInteractiveChange() { EndInteractiveChange(/*cancelled=*/false); }
-    void CancelInteractiveChange() { EndInteractiveChange(/*cancelled=*/true); }
-    void FinishWithNewValue(); // and tells of that
+    virtual bool AcceptStep_() { return true; }
+    void FinishInteractiveChange() { EndInteractiveChange_(/*cancelled=*/false); }
+    void CancelInteractiveChange() { EndInteractiveChange_(/*cancelled=*/true); }
+    void FinishWithNewValue_(); // and tells of that
 
     // A change in one step, such as by a key, or a part of the one that is under way. The function
     // only sets the value, and answers whether it is a new one:
     //     ChangeInOneStep([&] { return SetPage(page); }, event.GetModKey());
-    using SetNewValue = std::function<bool()>;
-    void ChangeInOneStep(
-        SetNewValue const& set, Flags<unsigned char> modifiers = Flags<unsigned char>());
-    void ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step);
+    using SetNewValue_ = std::function<bool()>;
+    void ChangeInOneStep_(
+        SetNewValue_ const& set, Flags<unsigned char> modifiers = Flags<unsigned char>());
+    void ChangeInOneStep_(SetNewValue_ const& set, UI_InteractiveControlChangedMessage& step);
 
     // For Acc_PutValue(): the number in the text, which the function sets. It answers whether that
     // is a new value.
-    bool PutNumber(UTF16String const& text, std::function<bool(double)> const& set);
+    bool PutNumber_(UTF16String const& text, std::function<bool(double)> const& set);
 
     // After a change by the user: tells the owners and assistive programs of the new value.
     void FinishedUserChange();
 
     // Makes the changes of a part those of this control. First the function takes the value over,
     // and answers whether there is something to tell.
-    using AcceptChange = std::function<bool(UI_InteractiveControlChangedMessage& message)>;
-    void FollowPart(
-        UI_InteractiveControlView& part, Connections& heard, AcceptChange const& accept);
-    void PassOn(UI_InteractiveControlChangedMessage& message);
+    using AcceptChange_ = std::function<bool(UI_InteractiveControlChangedMessage& message)>;
+    void FollowPart_(
+        UI_InteractiveControlView& part, Connections& heard, AcceptChange_ const& accept);
+    void PassOn_(UI_InteractiveControlChangedMessage& message);
 
     // Likewise for a child that tells nothing of its results: each change that it finishes is one.
     void ForwardInteractiveControlMessageFromChild(UI_InteractiveControlChangedMessage* message);
 
 private:
-    enum Phase : unsigned char { kNoChange, kChanging, kEnding };
+    enum Phase_ : unsigned char { kNoChange_, kChanging_, kEnding_ };
 
-    void EndInteractiveChange(bool cancelled);
+    void EndInteractiveChange_(bool cancelled);
 
-    MessageCallbacks mInteractiveCallbacks;
-    Phase mPhase = kNoChange;
+    MessageCallbacks_ mInteractiveCallbacks;
+    Phase_ mPhase = kNoChange_;
     bool mHasStepped = false;
     bool mIsSetting = false; // by ChangeInOneStep(), which tells the step next
     int mTellingStep = 0;

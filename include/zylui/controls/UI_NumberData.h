@@ -42,7 +42,7 @@ public:
     bool GetIsDropPercisionOnIncrement() const { return mDropPrecision; }
     void SetIsDropPercisionOnIncrement(bool drop) { mDropPrecision = drop; }
 
-    double GetStep(Flags<unsigned char> modifiers) const; // with these keys held
+    double GetStep_(Flags<unsigned char> modifiers) const; // with these keys held
 
     // Steps begin at the number that is shown, unless they are finer than it. Such ones may add to
     // the decimal places.
@@ -71,7 +71,7 @@ public:
     bool IsShowNegativeInfinity() const { return mNegativeInfinity; }
 
 private:
-    struct Modifier {
+    struct Modifier_ {
         double increment;
         bool isFactor = true;
         double Apply(double step) const { return isFactor ? step * increment : increment; }
@@ -79,16 +79,16 @@ private:
 
     void ClipValue();
     double GetPrecision() const;
-    UTF16String Format(double value, Long32 decimalPlaces) const;
-    double Read(UTF16String const& text) const;
-    double GetShownValue(double step) const;
+    UTF16String Format_(double value, Long32 decimalPlaces) const;
+    double Read_(UTF16String const& text) const;
+    double GetShownValue_(double step) const;
 
     Flags<unsigned short> mFormat;
     Long32 mDecimalPlaces = 0;
     double mIncrement = 1;
-    Modifier mShift{10};
-    Modifier mCommand{0.1};
-    Modifier mOption{1};
+    Modifier_ mShift{10};
+    Modifier_ mCommand{0.1};
+    Modifier_ mOption{1};
     bool mDropPrecision = true;
     double mValue = 0;
     double mMinimum = std::numeric_limits<double>::lowest();

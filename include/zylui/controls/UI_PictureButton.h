@@ -25,7 +25,7 @@ public:
     UI_PictureButton();
 
     // It gets a UI_PictureSupplyMessage.
-    void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook(supply, mImageSupply); }
+    void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook_(supply, mImageSupply); }
     bool HasImageSupplyFunction() const { return mImageSupply != nullptr; }
 
     // While these modifier keys are held, the owner is asked with a message of its own that names
@@ -34,9 +34,9 @@ public:
     void SetPictureSupplyMessage(std::shared_ptr<UI_PictureSupplyMessage> message);
 
     PointT<float> GetScale() const { return mScale; }
-    void SetScale(PointT<float> const& scale) { SetLook(scale, mScale); }
+    void SetScale(PointT<float> const& scale) { SetLook_(scale, mScale); }
     float GetAlpha() const { return mAlpha; }
-    void SetAlpha(float alpha) { SetLook(alpha, mAlpha); }
+    void SetAlpha(float alpha) { SetLook_(alpha, mAlpha); }
 
     PointT<float> GetImageBorder() const { return mImageBorder; }
     void SetImageBorder(PointT<float> const& border) { mImageBorder = border; }
@@ -55,21 +55,21 @@ protected:
     template <class Control> friend class LikeAButtonDrawer;
 
     // UI_Button
-    bool IsPressedByEnter() const override;
+    bool IsPressedByEnter_() const override;
     void ModKeyChanged(Flags<unsigned char> modifiers) override;
 
     drawbot::ImageInterface const* GetImage() const; // null without one
 
 private:
-    using MessagePointer = std::shared_ptr<UI_PictureSupplyMessage>;
+    using MessagePointer_ = std::shared_ptr<UI_PictureSupplyMessage>;
 
-    MessagePointer NewMessage(Flags<unsigned char> modifiers) const;
+    MessagePointer_ NewMessage_(Flags<unsigned char> modifiers) const;
 
     PointT<float> mScale{1, 1};
     ui::ConstMessageCallback mImageSupply;
     UTF8String mImageBaseName;
-    ModKeyChoiceT<MessagePointer> mMessages;
-    MessagePointer mCurrentMessage;
+    ModKeyChoiceT<MessagePointer_> mMessages;
+    MessagePointer_ mCurrentMessage;
     PointT<float> mImageBorder;
     float mAlpha = 1;
 };

@@ -14,22 +14,22 @@ class DrawPictureTextButtonParameters;
 // frame, unless SetDisplayBorderAlways(true). It tells of presses as UI_Button does.
 class ZYLUI_API UI_PictureTextButton : public UI_TextButton {
 public:
-    enum Style : ULong32 {
+    enum Style_ : ULong32 {
         kStyleTextFirst = 1,
     };
 
     UI_PictureTextButton();
 
     // It gets a UI_PictureSupplyMessage.
-    void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook(supply, mImageSupply); }
+    void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook_(supply, mImageSupply); }
     bool HasImageSupplyFunction() const { return mImageSupply != nullptr; }
 
     Flags<ULong32> GetStyle() const { return mStyle; }
-    void SetStyle(Flags<ULong32> const& style) { SetLook(style, mStyle); }
+    void SetStyle(Flags<ULong32> const& style) { SetLook_(style, mStyle); }
     float GetSpacingBetweenPictureAndText() const { return mSpacing; }
-    void SetSpacingBetweenPictureAndText(float spacing) { SetLook(spacing, mSpacing); }
+    void SetSpacingBetweenPictureAndText(float spacing) { SetLook_(spacing, mSpacing); }
     PointT<float> GetScale() const { return mScale; } // a negative x mirrors the picture
-    void SetScale(PointT<float> const& scale) { SetLook(scale, mScale); }
+    void SetScale(PointT<float> const& scale) { SetLook_(scale, mScale); }
     float GetPictureVerticalOffset() const { return mPictureVerticalOffset; }
     void SetPictureVerticalOffset(float offset) { mPictureVerticalOffset = offset; }
 
@@ -61,11 +61,11 @@ protected:
         DrawPictureTextButtonParameters const& params, drawbot::Drawbot* drawbot) const;
 
     // Null without one
-    drawbot::ImageInterface const* GetImage() const { return GetSuppliedImage(mImageSupply); }
+    drawbot::ImageInterface const* GetImage() const { return GetSuppliedImage_(mImageSupply); }
     void ComputeTextAndImageOffsets(PointT<float>& text, PointT<float>& image) const;
 
 private:
-    float GetLabelWidth() const;
+    float GetLabelWidth_() const;
 
     Flags<ULong32> mStyle;
     float mSpacing = 2;

@@ -21,11 +21,11 @@ public:
     void SetValue(RadioValue value);
 
     UTF16String GetText() const { return mText; }
-    void SetText(wchar_t const* text) { SetLook(UTF16String(text), mText); }
+    void SetText(wchar_t const* text) { SetLook_(UTF16String(text), mText); }
     float GetButtonSize() const { return mButtonSize; }
-    void SetButtonSize(float size) { SetLook(size, mButtonSize); }
+    void SetButtonSize(float size) { SetLook_(size, mButtonSize); }
     bool GetVerticalAlign() const { return mVerticalAlign; } // in the middle instead of at the top
-    void SetVerticalAlign(bool align) { SetLook(align, mVerticalAlign); }
+    void SetVerticalAlign(bool align) { SetLook_(align, mVerticalAlign); }
 
     // The rects of the mark and of the label
     static std::pair<RectT<float>, RectT<float>> GetButtonTextRects(

@@ -28,7 +28,7 @@ public:
 
     // Whether Tab stops at this button: at the one with the focus, else at the chosen one, else at
     // the first. True for any that the arrow keys do not reach.
-    bool IsTabStop(UI_RadioButton const& button) const;
+    bool IsTabStop_(UI_RadioButton const& button) const;
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
@@ -49,15 +49,15 @@ protected:
     void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
 
 private:
-    using Buttons = std::vector<boost::intrusive_ptr<UI_RadioButton>>;
+    using Buttons_ = std::vector<boost::intrusive_ptr<UI_RadioButton>>;
 
     void RadioChanged(UI_ControlChangedMessage* message);
-    void Choose(UI_RadioButton& chosen, Flags<unsigned char> modifiers);
-    Buttons GetButtons() const; // in the order of the arrow keys
-    UI_RadioButton* GetNeighbour(UI_RadioButton const* button, bool forward) const;
+    void Choose_(UI_RadioButton& chosen, Flags<unsigned char> modifiers);
+    Buttons_ GetButtons_() const; // in the order of the arrow keys
+    UI_RadioButton* GetNeighbour_(UI_RadioButton const* button, bool forward) const;
 
     std::map<ui::UI_Node const*, Connections> mHeard; // of each child
-    Buttons mAssociated;
+    Buttons_ mAssociated;
     bool mDrawBorder;
 };
 

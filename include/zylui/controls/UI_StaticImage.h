@@ -16,20 +16,20 @@ public:
     UI_StaticImage()
     {
         UI_SetNodeID("UI_StaticImage");
-        SetRole(accessibility::kRoleGraphic);
+        SetAccessibleRole(accessibility::kRoleGraphic);
     }
 
     // It gets a UI_PictureSupplyMessage.
-    void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook(supply, mImageSupply); }
+    void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook_(supply, mImageSupply); }
     float GetAlpha() const { return mAlpha; }
-    void SetAlpha(float alpha) { SetLook(alpha, mAlpha); }
+    void SetAlpha(float alpha) { SetLook_(alpha, mAlpha); }
     UTF8String const& GetImageName() const { return mImageName; } // for hosts
     void SetImageName(UTF8String const& name) { mImageName = name; }
     PointT<float> GetImageOffset() const { return mImageOffset; } // for hosts
     void SetImageOffset(PointT<float> offset) { mImageOffset = offset; }
 
     // Null without one
-    drawbot::ImageInterface const* GetImage() const { return GetSuppliedImage(mImageSupply); }
+    drawbot::ImageInterface const* GetImage() const { return GetSuppliedImage_(mImageSupply); }
     RectT<Long32> GetImageRect() const;
 
     static void Draw(drawbot::ImageInterface const& image, float alpha, drawbot::Drawbot* drawbot,

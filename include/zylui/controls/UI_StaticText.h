@@ -23,11 +23,11 @@ public:
     void SetValue(wchar_t const* text) { SetValue(UTF16String(text)); }
     void SetValue(UTF16String const& text);
     ControlAlignment GetAlignment() const { return mAlignment; }
-    void SetAlignment(ControlAlignment alignment) { SetLook(alignment, mAlignment); }
+    void SetAlignment(ControlAlignment alignment) { SetLook_(alignment, mAlignment); }
     bool GetIsMultiline() const { return mMultiline; }
     void SetIsMultiline(bool multiline);
     bool GetTextHasShadow() const { return mHasShadow; }
-    void SetTextHasShadow(bool hasShadow) { SetLook(hasShadow, mHasShadow); }
+    void SetTextHasShadow(bool hasShadow) { SetLook_(hasShadow, mHasShadow); }
     bool GetEnableControlEvents() const { return mEnableControlEvents; } // for hosts
     void SetEnableControlEvents(bool enable) { mEnableControlEvents = enable; }
 
@@ -67,9 +67,9 @@ public:
     RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
     float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
     void SetFontStyleName(wchar_t const* style) { SetFontStyleName(UTF16String(style)); }
-    void SetFontStyleName(UTF16String const& style) override { SetKnownValue(style, mFontStyle); }
+    void SetFontStyleName(UTF16String const& style) override { SetKnownValue_(style, mFontStyle); }
     UTF16String GetFontStyleName() const override { return mFontStyle; }
-    void SetTextTruncation(drawbot::TextTruncation mode) override { SetLook(mode, mTruncation); }
+    void SetTextTruncation(drawbot::TextTruncation mode) override { SetLook_(mode, mTruncation); }
     drawbot::TextTruncation GetTextTruncation() const override { return mTruncation; }
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
@@ -81,13 +81,13 @@ public:
 
 protected:
     // UI_SubView
-    RectT<Long32> GetPaintedRect() const override;
+    RectT<Long32> GetPaintedRect_() const override;
 
     PointT<float> GetRecommendedSize_Helper(
         drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, bool minimum) const;
 
 private:
-    static constexpr int kOverhang = 1; // how far letters may reach out of the label
+    static constexpr int kOverhang_ = 1; // how far letters may reach out of the label
 
     ControlAlignment mAlignment = kAlignStart;
     UTF16String mValue;

@@ -11,7 +11,7 @@ namespace zylui::controls {
 // as it is. Without a colour only the border shows.
 class ZYLUI_API UI_Swatch : public UI_InteractiveControlView, public UI_ColorChangeSupport {
 public:
-    using Color = boost::intrusive_ptr<drawbot::AbstractColor>;
+    using SwatchColor = boost::intrusive_ptr<drawbot::AbstractColor>;
     enum BorderState : int {
         kBorderNormal = 0,
         kBorderHighlighted = 1,
@@ -22,20 +22,20 @@ public:
     UI_Swatch()
     {
         UI_SetNodeID("UI_Swatch");
-        SetRole(accessibility::kRolePushButton);
+        SetAccessibleRole(accessibility::kRolePushButton);
     }
 
-    Color GetValue() const { return mValue; }
-    void SetValue(Color color) { SetKnownValue(color, mValue); }
+    SwatchColor GetValue() const { return mValue; }
+    void SetValue(SwatchColor color) { SetKnownValue_(color, mValue); }
 
     bool GetDisplayBorder() const { return mDisplayBorder; }
-    void SetDisplayBorder(bool display) { SetLook(display, mDisplayBorder); }
+    void SetDisplayBorder(bool display) { SetLook_(display, mDisplayBorder); }
     bool GetDisplayInset() const { return mDisplayInset; } // a white line within the border
-    void SetDisplayInset(bool display) { SetLook(display, mDisplayInset); }
+    void SetDisplayInset(bool display) { SetLook_(display, mDisplayInset); }
     BorderState GetBorderState() const { return mBorderState; }
-    void SetBorderState(BorderState state) { SetLook(state, mBorderState); }
+    void SetBorderState(BorderState state) { SetLook_(state, mBorderState); }
     int GetSwatchCursor() const { return mCursor; } // a number of the resource manager
-    void SetSwatchCursor(int cursor) { SetLook(cursor, mCursor); }
+    void SetSwatchCursor(int cursor) { SetLook_(cursor, mCursor); }
 
     // UI_Node
     bool UI_DoCursor(
@@ -55,9 +55,9 @@ protected:
     void UI_MouseOverChanged() override;
 
 private:
-    void DrawValue(RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
+    void DrawValue_(RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
 
-    Color mValue;
+    SwatchColor mValue;
     bool mDisplayBorder = false;
     bool mDisplayInset = true;
     BorderState mBorderState = kBorderNormal;

@@ -22,7 +22,7 @@ public:
 
     // From the side that the label is aligned to
     float GetTextIndent() const { return mTextIndent; }
-    void SetTextIndent(float indent) { SetLook(indent, mTextIndent); }
+    void SetTextIndent(float indent) { SetLook_(indent, mTextIndent); }
 
     static PointT<float> UI_GetRecommendedSize(
         drawbot::SupplierInterface const* supplier, UTF16String const& text, float fontSize);

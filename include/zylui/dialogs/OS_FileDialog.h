@@ -19,7 +19,7 @@ struct FileDialogFilterInfo {
 class ZYLUI_API OS_FileDialog : public OS_NavigationDialog {
 public:
     using File = zylcore::filesupport::File;
-    using Validator = boost::function<bool(UTF16String const&)>;
+    using Validator_ = boost::function<bool(UTF16String const&)>;
 
     virtual std::vector<File> GetFiles() const { return mFiles; }
     virtual File GetFile() const { return mFiles.empty() ? File() : mFiles.front(); }
@@ -37,11 +37,11 @@ public:
 
     // Hears the name as people typed it, before a file is saved under it. It tells them itself what
     // is wrong, and answers false to let them choose another one.
-    virtual void SetFilenameValidator(Validator const& validator)
+    virtual void SetFilenameValidator(Validator_ const& validator)
     {
         mFilenameValidator = validator;
     }
-    virtual Validator GetFilenameValidator() { return mFilenameValidator; }
+    virtual Validator_ GetFilenameValidator() { return mFilenameValidator; }
 
 protected:
     OS_FileDialog() = default;
@@ -58,7 +58,7 @@ protected:
     std::vector<FileDialogFilterInfo> mFilters;
     size_t mSelectedFilterIndex = 0;
     UTF16String mDefaultFileName;
-    Validator mFilenameValidator;
+    Validator_ mFilenameValidator;
 };
 
 } // namespace zylui::dialogs

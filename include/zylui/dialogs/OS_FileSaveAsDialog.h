@@ -20,11 +20,11 @@ public:
     void SetSaveInSubFolderUIParams(bool*, UTF16String*) { } // only some systems offer that
 
 private:
-    class Events;
+    class Events_;
 
     bool RunModal_Vista(HWND owner); // false when the system has no such window
     void RunModal_XP(HWND owner);
-    bool Accept(UTF16String const& path, size_t filter, HWND owner); // if it can be written to
+    bool Accept_(UTF16String const& path, size_t filter, HWND owner); // if it can be written to
 };
 
 } // namespace zylui::dialogs

@@ -21,7 +21,7 @@ public:
         kResponseCancel = 0, // also before the first run
         kResponseOK = 1,
     };
-    enum Flag : ULong32 {
+    enum Flag_ : ULong32 {
         kNavNone = 0,
         kNavAllowMultipleSelection = 1,
         kNavConfirmOverwrite = 2, // asks before a file is chosen that exists

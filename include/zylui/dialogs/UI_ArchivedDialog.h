@@ -41,7 +41,7 @@ protected:
 private:
     void Build(UTF8String const& xml, UTF16String const& title, bool center,
         NodeClassFactory const& factory);
-    void FitContent();
+    void FitContent_();
 
     std::map<UTF8String, boost::intrusive_ptr<UI_Node>> mNodes;
     boost::intrusive_ptr<UI_Node> mRoot;

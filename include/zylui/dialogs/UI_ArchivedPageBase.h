@@ -23,7 +23,7 @@ public:
     boost::intrusive_ptr<ui::UI_Node> GetRoot() override { return mRoot; }
 
 protected:
-    ui::NamedNodeMap const& GetNodes() const { return mNodes; }
+    ui::NamedNodeMap const& GetNodes_() const { return mNodes; }
 
 private:
     ui::NamedNodeMap mNodes; // in the root

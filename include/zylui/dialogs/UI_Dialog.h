@@ -112,21 +112,21 @@ public:
 protected:
     // What people press ends here, whichever way. Only their owner closes it while he is still
     // answering the same press.
-    void PeopleAnswer(Response response);
+    void PeopleAnswer_(Response response);
 
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
 
 private:
-    void Close(Response response);
-    bool HasPlaceOfItsOwn() const;
+    void Close_(Response response);
+    bool HasPlaceOfItsOwn_() const;
 
     drawbot::SupplierInterface const* mSupplier;
     UTF16String mTitle;
     Connections mHeard;
     UI_DialogViewContainer* mContainer = nullptr; // the window's
     boost::intrusive_ptr<UI_Node> mInitialFocus;
-    enum class Use : unsigned char { None, Shown, HadFocus } mUse = Use::None; // since it opened
+    enum class Use_ : unsigned char { None, Shown, HadFocus } mUse = Use_::None; // since it opened
 };
 
 } // namespace zylui::ui

@@ -42,8 +42,8 @@ public:
     void SetCancelButtonOnFocus() { mCancelButton->UI_GainKeyboardFocus(kFocusRestored); }
 
     // Sets the response and asks the post-close callback
-    void DefaultCloseOk() { Ask(kResponseOK); }
-    void DefaultCloseCancel() { Ask(kResponseCancel); }
+    void DefaultCloseOk() { Ask_(kResponseOK); }
+    void DefaultCloseCancel() { Ask_(kResponseCancel); }
     bool IsDefaultCloseOkHandled() const { return mHandled[kResponseOK]; }
     bool IsDefaultCloseCancelHandled() const { return mHandled[kResponseCancel]; }
     Response GetResponse() const { return mResponse; }
@@ -74,23 +74,23 @@ private:
     friend class UI_Dialog;
 
     // A press on the button calls this, in place of what it called for the same answer before.
-    void SetButton(Response answer, boost::intrusive_ptr<controls::UI_Button> const& button,
+    void SetButton_(Response answer, boost::intrusive_ptr<controls::UI_Button> const& button,
         MessageCallback const& pressed);
     // The first control for Tab, unless that is a button; then the one that Return presses. Null
     // without one.
-    UI_Node* FindInitialFocus();
-    bool Ask(Response response); // whether the dialog may close
-    bool IsOwnerAnswering(Response response) const;
+    UI_Node* FindInitialFocus_();
+    bool Ask_(Response response); // whether the dialog may close
+    bool IsOwnerAnswering_(Response response) const;
     // When the dialog ends after an Escape, what people were typing is taken back. If a question
     // stays, they go on, and nothing is lost.
-    void NoteEscape() { mLastKey = kResponseCancel; }
-    void DialogEnds();
-    void TakeBackInPalette(); // which stays after a Cancel
+    void NoteEscape_() { mLastKey = kResponseCancel; }
+    void DialogEnds_();
+    void TakeBackInPalette_(); // which stays after a Cancel
 
-    bool IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const;
-    bool Answer(Response answer, UI_Node* focused, KeyboardEvent const& event);
-    void Press(Response answer, Flags<unsigned char> modifiers);
-    controls::UI_Button* FindOkButton(); // for Return
+    bool IsForTextEdit_(UI_Node* target, KeyboardEvent const& event) const;
+    bool Answer_(Response answer, UI_Node* focused, KeyboardEvent const& event);
+    void Press_(Response answer, Flags<unsigned char> modifiers);
+    controls::UI_Button* FindOkButton_(); // for Return
     static controls::UI_Button* FindDefaultButton(UI_Container* container);
 
     bool mNoBackground;

@@ -10,10 +10,10 @@ namespace zylui::dialogs {
 // An open document, as the chooser shows it
 class ZYLUI_API UI_DocumentChooserItem : public zylcore::utility::RefCountedObject {
 public:
-    using Image = boost::intrusive_ptr<drawbot::ImageInterface>;
+    using Image_ = boost::intrusive_ptr<drawbot::ImageInterface>;
 
-    UI_DocumentChooserItem(UTF16String const& name, long long documentID, Image icon,
-        Image selectedIcon, PointT<float> iconOffset)
+    UI_DocumentChooserItem(UTF16String const& name, long long documentID, Image_ icon,
+        Image_ selectedIcon, PointT<float> iconOffset)
         : mName(name)
         , mDocumentID(documentID)
         , mIcon(std::move(icon))
@@ -24,15 +24,15 @@ public:
 
     UTF16String GetName() const { return mName; }
     long long GetDocID() const { return mDocumentID; } // for the host
-    Image GetIcon() const { return mIcon; } // or null
-    Image GetIconSelected() const { return mSelectedIcon; }
+    Image_ GetIcon() const { return mIcon; } // or null
+    Image_ GetIconSelected() const { return mSelectedIcon; }
     PointT<float> GetIconOffset() const { return mIconOffset; } // in the row
 
 private:
     UTF16String mName;
     long long mDocumentID;
-    Image mIcon;
-    Image mSelectedIcon;
+    Image_ mIcon;
+    Image_ mSelectedIcon;
     PointT<float> mIconOffset;
 };
 
@@ -92,9 +92,9 @@ public:
     void ActivationChanged(WindowActivation activation) override;
 
 private:
-    void ListItems(std::vector<Item> const& items, RectT<float> const& frame);
-    Item GetItem(controls::TreeRowP const& row) const;
-    void MoveOn(bool forward);
+    void ListItems_(std::vector<Item> const& items, RectT<float> const& frame);
+    Item GetItem_(controls::TreeRowP const& row) const;
+    void MoveOn_(bool forward);
     void DrawTreeBackground(drawbot::Drawbot* drawbot, RectT<float> rect) const;
     void DrawCellOfRow(
         drawbot::Drawbot* drawbot, controls::TreeRowP const& row, RectT<float> const& cell) const;

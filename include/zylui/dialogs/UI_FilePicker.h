@@ -20,7 +20,7 @@ enum FilePickerType : int {
 // something.
 class ZYLUI_API UI_FilePicker : public UI_InteractiveControlView {
 public:
-    using Filters = std::vector<dialogs::FileDialogFilterInfo>;
+    using Filters_ = std::vector<dialogs::FileDialogFilterInfo>;
 
     // A layout gives the path room for so many characters.
     UI_FilePicker(UTF16String const& label, Long32 measureCharacters);
@@ -32,7 +32,7 @@ public:
     UTF16String const& GetValue() const { return mValue; } // a whole path
     void SetValue(UTF16String const& path);
 
-    void SetFilter(Filters const& filters) { mFilters = filters; } // none: every file
+    void SetFilter(Filters_ const& filters) { mFilters = filters; } // none: every file
     void SetToolTip(UTF16String const& text);
     void SetWantsFocus(bool wants) { mButton->SetWantsKeyboardFocus(wants); }
     void SetWantsKeyboardFocus(bool wants) override { SetWantsFocus(wants); }
@@ -49,8 +49,8 @@ protected:
 private:
     void FilePickerDialog();
     void PickFolder();
-    void ChooseFile(dialogs::OS_FileDialog&& dialog);
-    PointT<float> GetButtonSize() const;
+    void ChooseFile_(dialogs::OS_FileDialog&& dialog);
+    PointT<float> GetButtonSize_() const;
 
     boost::intrusive_ptr<UI_TextButton> mButton;
     boost::intrusive_ptr<UI_StaticText> mPathText;
@@ -58,7 +58,7 @@ private:
     FilePickerType mPickerType = kFilePickerFolder;
     UTF16String mPickTitle; // empty: the one of its type
     UTF16String mValue;
-    Filters mFilters;
+    Filters_ mFilters;
     Connections mHeard;
 };
 

@@ -12,7 +12,7 @@ public:
         bool isSmall, ui::ConstMessageCallback supplyFunction);
 
 private:
-    void SupplyPicture(ui::MessageT<ui::UI_Node const>* message) const;
+    void SupplyPicture_(ui::MessageT<ui::UI_Node const>* message) const;
 
     UI_MessageBox::Icon mIcon;
     drawbot::SupplierInterface const* mSupplier;

@@ -140,7 +140,7 @@ public:
     }
 
 protected:
-    using ButtonMessage = controls::UI_ButtonChangedMessage;
+    using ButtonMessage_ = controls::UI_ButtonChangedMessage;
 
     // UI_Node
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
@@ -150,23 +150,23 @@ protected:
     void DefaultCloseOk() override;
     void DefaultCloseCancel() override;
 
-    virtual void AttemptToDebugBreak(ButtonMessage* message);
-    virtual void OkButtonChanged(ButtonMessage* message);
-    virtual void DeleteButtonChanged(ButtonMessage* message) { Close(message, kDelete); }
-    virtual void SaveButtonChanged(ButtonMessage* message) { Close(message, kSave); }
-    virtual void BrowseButtonChanged(ButtonMessage* message) { Close(message, kBrowse); }
-    virtual void YesButtonChanged(ButtonMessage* message) { Close(message, kYes); }
-    virtual void YesToAllButtonChanged(ButtonMessage* message) { Close(message, kYesToAll); }
-    virtual void NoButtonChanged(ButtonMessage* message) { Close(message, kNo); }
-    virtual void NoToAllButtonChanged(ButtonMessage* message) { Close(message, kNoToAll); }
-    virtual void AbortButtonChanged(ButtonMessage* message) { Close(message, kAbort); }
-    virtual void RetryButtonChanged(ButtonMessage* message) { Close(message, kRetry); }
-    virtual void IgnoreButtonChanged(ButtonMessage* message) { Close(message, kIgnore); }
-    virtual void CancelButtonChanged(ButtonMessage* message) { Close(message, kCancel); }
-    virtual void DontSaveButtonChanged(ButtonMessage* message) { Close(message, kDontSave); }
-    virtual void AppendButtonChanged(ButtonMessage* message) { Close(message, kAppend); }
-    virtual void Option1ButtonChanged(ButtonMessage* message) { Close(message, kOption1); }
-    virtual void Option2ButtonChanged(ButtonMessage* message) { Close(message, kOption2); }
+    virtual void AttemptToDebugBreak(ButtonMessage_* message);
+    virtual void OkButtonChanged(ButtonMessage_* message);
+    virtual void DeleteButtonChanged(ButtonMessage_* message) { Close_(message, kDelete); }
+    virtual void SaveButtonChanged(ButtonMessage_* message) { Close_(message, kSave); }
+    virtual void BrowseButtonChanged(ButtonMessage_* message) { Close_(message, kBrowse); }
+    virtual void YesButtonChanged(ButtonMessage_* message) { Close_(message, kYes); }
+    virtual void YesToAllButtonChanged(ButtonMessage_* message) { Close_(message, kYesToAll); }
+    virtual void NoButtonChanged(ButtonMessage_* message) { Close_(message, kNo); }
+    virtual void NoToAllButtonChanged(ButtonMessage_* message) { Close_(message, kNoToAll); }
+    virtual void AbortButtonChanged(ButtonMessage_* message) { Close_(message, kAbort); }
+    virtual void RetryButtonChanged(ButtonMessage_* message) { Close_(message, kRetry); }
+    virtual void IgnoreButtonChanged(ButtonMessage_* message) { Close_(message, kIgnore); }
+    virtual void CancelButtonChanged(ButtonMessage_* message) { Close_(message, kCancel); }
+    virtual void DontSaveButtonChanged(ButtonMessage_* message) { Close_(message, kDontSave); }
+    virtual void AppendButtonChanged(ButtonMessage_* message) { Close_(message, kAppend); }
+    virtual void Option1ButtonChanged(ButtonMessage_* message) { Close_(message, kOption1); }
+    virtual void Option2ButtonChanged(ButtonMessage_* message) { Close_(message, kOption2); }
 
     virtual void UpdateTabOrder();
     virtual void CommonInit(Icon icon, int buttons, UTF16String const* okText,
@@ -186,27 +186,27 @@ protected:
     virtual UTF16String StripAcceleratorString(UTF16String& text);
 
 private:
-    struct StandardButton;
-    struct ButtonTexts {
+    struct StandardButton_;
+    struct ButtonTexts_ {
         UTF16String original;
         UTF16String withAcc;
     };
 
-    static StandardButton const kStandardButtons[16]; // from left to right
+    static StandardButton_ const kStandardButtons_[16]; // from left to right
 
-    void Answer(Button response);
-    void Close(ButtonMessage* message, Button response);
-    bool MayCloseWithOK();
-    ButtonInfo const* FindButton(Button id) const;
-    void ChooseMnemonics();
-    void ShowButtonTextsWithAcc();
-    void LayOut(RectT<float> bounds);
+    void Answer_(Button response);
+    void Close_(ButtonMessage_* message, Button response);
+    bool MayCloseWithOK_();
+    ButtonInfo const* FindButton_(Button id) const;
+    void ChooseMnemonics_();
+    void ShowButtonTextsWithAcc_();
+    void LayOut_(RectT<float> bounds);
 
     boost::intrusive_ptr<controls::UI_StaticImage> mIconImage;
     boost::intrusive_ptr<controls::UI_StaticText> mText;
     boost::intrusive_ptr<controls::UI_TextEdit> mScrollingText; // where the other does not fit
     UTF16String mMessage;
-    std::map<Button, ButtonTexts> mTexts;
+    std::map<Button, ButtonTexts_> mTexts;
     std::vector<ButtonInfo> mButtons;
     boost::intrusive_ptr<controls::UI_Checkbox> mCheckbox;
     Button mDefaultButton;

@@ -51,7 +51,7 @@ protected:
     bool ActivatesWindowOnBeginModal() const override;
 
 private:
-    long long GetSecondsLeft(unsigned long long current, unsigned long long total) const;
+    long long GetSecondsLeft_(unsigned long long current, unsigned long long total) const;
 
     boost::intrusive_ptr<controls::UI_TextButton> mCancelButton;
     boost::intrusive_ptr<controls::UI_ProgressBar> mBar;

@@ -24,14 +24,14 @@ protected:
     void UI_NodeChanged(NodeChange change) override;
 
 private:
-    using JustifyButton = boost::intrusive_ptr<controls::UI_OwnerDrawButton>;
+    using JustifyButton_ = boost::intrusive_ptr<controls::UI_OwnerDrawButton>;
 
-    void LimitSize();
-    void AddJustifyButton(char const* id, controls::TabStopInfo::JustificationType justification);
-    void Choose(controls::TabStopInfo::JustificationType justification);
+    void LimitSize_();
+    void AddJustifyButton_(char const* id, controls::TabStopInfo::JustificationType justification);
+    void Choose_(controls::TabStopInfo::JustificationType justification);
 
     boost::intrusive_ptr<controls::UI_TabStop> mRuler;
-    std::map<controls::TabStopInfo::JustificationType, JustifyButton> mJustifyButtons;
+    std::map<controls::TabStopInfo::JustificationType, JustifyButton_> mJustifyButtons;
     Connections mHeard;
 };
 

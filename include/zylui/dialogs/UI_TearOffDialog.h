@@ -16,7 +16,7 @@ public:
     {
     }
 
-    bool IsClosing() const { return mIsClosing; }
+    bool IsClosing_() const { return mIsClosing; }
 
 private:
     bool mIsClosing;
@@ -27,15 +27,15 @@ private:
 // each tool that is chosen. UI_Dialog.h says how the program's shortcuts go on working meanwhile.
 class ZYLUI_API UI_TearOffDialog : public ui::UI_Dialog {
 public:
-    using Tools = std::vector<boost::intrusive_ptr<UI_ImageRadioButton>>;
+    using TearOffTools = std::vector<boost::intrusive_ptr<UI_ImageRadioButton>>;
 
     UI_TearOffDialog(ui::MessageCallback close, ui::MessageCallback toolChanged,
         PointT<float> const& position, drawbot::SupplierInterface const* supplier,
-        UTF16String const& title, Tools& buttons, ui::UI_Node* parent, bool center, bool resizable,
-        bool frameless);
+        UTF16String const& title, TearOffTools& buttons, ui::UI_Node* parent, bool center,
+        bool resizable, bool frameless);
     ~UI_TearOffDialog() override;
 
-    void SetTools(Tools const& buttons); // new ones, in place of the last
+    void SetTools(TearOffTools const& buttons); // new ones, in place of the last
     void UpdateToolTip(int index, UTF16String const& text);
 
     // OS_Dialog
@@ -44,7 +44,7 @@ public:
 private:
     ui::MessageCallback const mToolChanged;
     boost::intrusive_ptr<UI_RadioGroup> const mGroup;
-    Tools mTools;
+    TearOffTools mTools;
     zylcore::utility::SharedFunctions<ui::MessageCallback> mCloseFunctions;
     Connections mHeard; // from the tools
 };

@@ -44,12 +44,12 @@ protected:
 private:
     class InnerDialog;
 
-    void LoadContent(utility::ResourceManager const& resources, UTF16String const& archiveName,
+    void LoadContent_(utility::ResourceManager const& resources, UTF16String const& archiveName,
         ui::NodeClassFactory const& factory, bool offsetFromArchive);
-    void ShowPicture();
-    void SetContent(boost::intrusive_ptr<ui::UI_Node> const& content);
-    void PlaceContent();
-    void ForwardActivation(WindowActivation activation);
+    void ShowPicture_();
+    void SetContent_(boost::intrusive_ptr<ui::UI_Node> const& content);
+    void PlaceContent_();
+    void ForwardActivation_(WindowActivation activation);
 
     boost::shared_ptr<ResourcePictures const> mPictures;
     UTF16String mPictureName;

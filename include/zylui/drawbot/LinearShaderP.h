@@ -9,7 +9,7 @@ namespace zylui::drawbot {
 // A gradient between two points, through two colours or through stops at positions from 0 to 1.
 class LinearShaderP : public utility::SharedPImpl<LinearShaderInterface> {
 public:
-    using Stops = std::vector<std::pair<float, ColorRGBA>>;
+    using Stops_ = std::vector<std::pair<float, ColorRGBA>>;
 
     LinearShaderP() = default;
     LinearShaderP(SupplierInterface const* supplier, PointT<float> const& start,
@@ -23,7 +23,7 @@ public:
         Init(supplier, start, end, colors, positions, count);
     }
     LinearShaderP(SupplierInterface const* supplier, PointT<float> const& start,
-        PointT<float> const& end, Stops const& stops)
+        PointT<float> const& end, Stops_ const& stops)
     {
         Init(supplier, start, end, stops);
     }

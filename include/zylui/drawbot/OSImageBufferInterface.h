@@ -10,7 +10,7 @@ class ZYLUI_API OSImageBufferInterface : public OSImageInterface {
 public:
     OSImageBufferInterface(int width, int height, int rowBytes, int pixelLayout, void* data,
         boost::intrusive_ptr<DataDeleter> keeper);
-    ~OSImageBufferInterface() override { ReleaseBitmap(); }
+    ~OSImageBufferInterface() override { ReleaseBitmap_(); }
 
 private:
     boost::intrusive_ptr<DataDeleter> mKeeper;

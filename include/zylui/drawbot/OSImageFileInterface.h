@@ -12,7 +12,7 @@ namespace zylui::drawbot {
 class ZYLUI_API OSImageFileInterface : public OSImageInterface {
 public:
     OSImageFileInterface(ImageFileType type, unsigned char const* data, std::size_t size);
-    ~OSImageFileInterface() override { ReleaseBitmap(); }
+    ~OSImageFileInterface() override { ReleaseBitmap_(); }
 
 private:
     IMemoryStream mStream; // the bitmap may go on reading from it

@@ -23,10 +23,10 @@ protected:
     OSImageInterface() = default;
 
     // Raises the error when GDI+ could not make the bitmap.
-    void SetBitmap(std::unique_ptr<Gdiplus::Bitmap> bitmap, DrawingError const& error);
+    void SetBitmap_(std::unique_ptr<Gdiplus::Bitmap> bitmap, DrawingError const& error);
 
     // For classes that hold what the bitmap reads from, before they let it go.
-    void ReleaseBitmap() { mBitmap.reset(); }
+    void ReleaseBitmap_() { mBitmap.reset(); }
 
 private:
     std::unique_ptr<Gdiplus::Bitmap> mBitmap;

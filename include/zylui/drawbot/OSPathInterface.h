@@ -31,7 +31,7 @@ public:
 
 private:
     // For whole numbers, which take nothing from a path that has no others
-    template <class Add> void KeepIntegral(Add const& add);
+    template <class Add> void KeepIntegral_(Add const& add);
 
     bool mIntegral = true;
     bool mJustMoved = false;

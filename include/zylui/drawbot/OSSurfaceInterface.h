@@ -100,7 +100,7 @@ protected:
 
 private:
     // What PushStateStack saves; transform, clip and modes are kept by GDI+ under the token.
-    struct State {
+    struct State_ {
         Gdiplus::GraphicsState token = 0;
         AntiAliasPolicy antiAlias = kAntiAliasNone;
         InterpolationPolicy interpolation = kInterpolationNearest;
@@ -111,26 +111,26 @@ private:
 
     // From the top or the left. There may be thousands, of which a node looks only at those beside
     // it.
-    struct Piece {
+    struct Piece_ {
         RectT<Long32> area;
         Long32 furthest; // end of this one and those before it
     };
-    using Pieces = std::vector<Piece>;
-    std::pair<Pieces::const_iterator, Pieces::const_iterator> FindPiecesBeside(
+    using Pieces_ = std::vector<Piece_>;
+    std::pair<Pieces_::const_iterator, Pieces_::const_iterator> FindPiecesBeside_(
         RectT<Long32> const& rect) const;
-    void AddPiece(RectT<Long32> const& area);
+    void AddPiece_(RectT<Long32> const& area);
 
-    void MakePicture();
-    void MakeDeviceBitmap();
-    template <class Target> void MakeGraphics(Target target);
-    void ApplyPolicies();
-    void ApplyTextHint();
-    void CopyToSource();
-    void DrawPixels(ImageInterface const& image, RectT<float> const& destination,
+    void MakePicture_();
+    void MakeDeviceBitmap_();
+    template <class Target> void MakeGraphics_(Target target);
+    void ApplyPolicies_();
+    void ApplyTextHint_();
+    void CopyToSource_();
+    void DrawPixels_(ImageInterface const& image, RectT<float> const& destination,
         RectT<float> const& source, float opacity);
 
-    bool UsesClearType() const;
-    void DrawLayout(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
+    bool UsesClearType_() const;
+    void DrawLayout_(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
         PointT<float> const& origin, Gdiplus::RectF const& layout,
         Gdiplus::StringFormat const* format);
 
@@ -146,8 +146,8 @@ private:
     Gdiplus::Graphics* mGraphics = nullptr;
 
     RectT<Long32> mBounds; // in device pixels of the window or picture that all layers lie over
-    std::vector<State> mStates{State()};
-    Pieces mPieces; // those of the present state at the end; none for a picture
+    std::vector<State_> mStates{State_()};
+    Pieces_ mPieces; // those of the present state at the end; none for a picture
     bool mPiecesGoDown = true; // else to the right
     bool mDirty = false;
 

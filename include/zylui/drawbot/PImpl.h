@@ -18,7 +18,7 @@ public:
     T* Get() const { return mImpl.Get(); }
 
 protected:
-    void Reset(T* impl) { mImpl.Reset(impl); }
+    void Reset_(T* impl) { mImpl.Reset(impl); }
 
 private:
     zylcore::utility::ScopedPtr<T> mImpl;

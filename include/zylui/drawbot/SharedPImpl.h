@@ -25,12 +25,12 @@ public:
     T* GetMutableImpl() { return mImpl.get(); }
     void SetImpl(T* impl) { mImpl = impl; }
 
-    T const* operator->() const { return Checked(); }
-    T* operator->() { return Checked(); }
-    operator T const&() const { return *Checked(); }
+    T const* operator->() const { return Checked_(); }
+    T* operator->() { return Checked_(); }
+    operator T const&() const { return *Checked_(); }
 
 private:
-    T* Checked() const
+    T* Checked_() const
     {
         if (!mImpl)
             ThrowEmptyHandle();

@@ -130,11 +130,12 @@ protected:
     virtual void DrawMultiLineStringImpl(BrushInterface const& brush, FontInterface const& font,
         wchar_t const* text, RectT<float> const& rect, TextAlignment alignment) = 0;
 
-    struct ImagePart {
+    struct ImagePart_ {
         ImageInterface const& version;
         RectT<float> pixels; // in it
     };
-    std::optional<ImagePart> FindPart(ImageInterface const& image, RectT<float> const& destination,
+    std::optional<ImagePart_> FindPart_(ImageInterface const& image,
+        RectT<float> const& destination,
         RectT<float> const* source) const; // none when nothing is to be seen
 
 private:

@@ -13,7 +13,7 @@ ZYLUI_API UTF16String TruncateString(
     FontInterface const& font, wchar_t const* text, TextTruncation truncation, float width);
 
 // Measures a long text only as far as it may be seen.
-ZYLUI_API bool FitsIntoWidth(FontInterface const& font, wchar_t const* text, float width);
+ZYLUI_API bool FitsIntoWidth_(FontInterface const& font, wchar_t const* text, float width);
 
 // Leaves out the middle of a long path. From a count of 8 on, the first 7 characters stay.
 ZYLUI_API void GeneratePathEllipsisString(

@@ -15,7 +15,7 @@ public:
     explicit DrawTextEditParameters(UI_TextEdit const* edit);
 
     // DrawTextControlBaseParameters. Leaves what the bases hold.
-    void SetDefaults() override { mFrame = Frame(); }
+    void SetDefaults() override { mFrame = Frame_(); }
 
     bool GetErrorState() const { return mFrame.errorState; }
     void SetErrorState(bool error) { mFrame.errorState = error; }
@@ -33,7 +33,7 @@ public:
     void SetSecondaryAddonSubviewWidth(float width) { mFrame.secondaryAddonWidth = width; }
 
 private:
-    struct Frame {
+    struct Frame_ {
         bool errorState = false;
         float addonWidth = 0;
         float secondaryAddonWidth = 0;
@@ -41,7 +41,7 @@ private:
         bool displayBorder = true;
         bool isCustomControl = false;
     };
-    Frame mFrame;
+    Frame_ mFrame;
 };
 
 } // namespace zylui::controls

@@ -42,14 +42,14 @@ protected:
 private:
     // It takes all keys, also when people come back to it from another window. If they came by Tab,
     // it waits for Space, asks for a shortcut, and has one until the key is let go.
-    enum State { kTakesAll, kWaits, kAsks, kHasOne };
+    enum State_ { kTakesAll_, kWaits_, kAsks_, kHasOne_ };
 
-    void SetState(State state);
-    UTF16String GetShownText() const;
+    void SetState_(State_ state);
+    UTF16String GetShownText_() const;
 
     ui::KeyboardCode mKey = 0;
     Flags<unsigned char> mModifiers;
-    State mState = kTakesAll;
+    State_ mState = kTakesAll_;
     std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode> mPresses; // with the focus
 };
 

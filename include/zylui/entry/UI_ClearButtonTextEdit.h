@@ -26,15 +26,15 @@ public:
     // UI_TextEdit
     void SetValueOverride(UTF16String const&) override { ShowHideButton(); }
 
-    virtual void ButtonChanged(UI_ButtonChangedMessage*) { SetValueByUser(UTF16String()); }
+    virtual void ButtonChanged(UI_ButtonChangedMessage*) { SetValueByUser_(UTF16String()); }
     virtual void GetClearButtonImage(UI_PictureSupplyMessage* message);
     virtual void SetClearButtonSize(float size) { mClearButtonSize = size; } // of the next layout
     virtual void SetClearButtonDownOffset(PointT<float> const& offset); // of the picture
     virtual void SetClearButtonToolTip(UTF16String const& text, Long32 width);
 
 protected:
-    void PlaceClearButton(RectT<float> const& frame); // beside the text
-    float GetClearButtonSize() const { return mClearButtonSize; }
+    void PlaceClearButton_(RectT<float> const& frame); // beside the text
+    float GetClearButtonSize_() const { return mClearButtonSize; }
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;

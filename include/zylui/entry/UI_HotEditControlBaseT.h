@@ -58,14 +58,14 @@ public:
         bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText) = 0;
     virtual bool IsEditingInPlace() const;
     virtual RectT<float> GetEditControlRectF() = 0; // of an editor that leaves the label
-    virtual void SetCornerRadius(float radius) { this->SetLook(radius, mCornerRadius); }
+    virtual void SetCornerRadius(float radius) { this->SetLook_(radius, mCornerRadius); }
     virtual float GetCornerRadius() const { return mCornerRadius; }
     virtual void EditControlChanged(UI_InteractiveControlChangedMessage* message, bool beginChange);
 
 protected:
     virtual boost::intrusive_ptr<Editor> GetInlineEditControl(bool allowNull);
     virtual ULong32 GetInlineEditControlIndex() const { return 0; } // among the children
-    virtual RectT<float> GetFrameForNewEditor();
+    virtual RectT<float> GetFrameForNewEditor_();
     virtual void UpdateEditFromValue() = 0;
     virtual void UpdateValueFromEdit() = 0;
     virtual void UpdateStringFromValue() = 0;
@@ -76,14 +76,14 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
-    Flags<ULong32> GetEditTextFlags() const { return mEditTextFlags; }
-    Editor* FindEditor() const; // null when there is none, as GetInlineEditControl(true)
+    Flags<ULong32> GetEditTextFlags_() const { return mEditTextFlags; }
+    Editor* FindEditor_() const; // null when there is none, as GetInlineEditControl(true)
 
     // For BeginInPlaceEdit(), which removes the last editor, makes a new one and opens that: it
     // becomes a child, is listened to and gets the focus.
     void RemoveInPlaceEditControl(bool removeTimer);
-    void HandleSetByOwner(); // once the editor shows the value, too
-    void OpenEditor(
+    void HandleSetByOwner_(); // once the editor shows the value, too
+    void OpenEditor_(
         boost::intrusive_ptr<Editor> const& editor, bool beginChange, ui::FocusChangeReason reason);
 
 private:

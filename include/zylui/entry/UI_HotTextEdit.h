@@ -25,12 +25,12 @@ public:
     RectT<float> GetEditControlRectF() override { return UI_GetLocalRectF(false); }
 
 protected:
-    void UpdateEditFromValue() override { ShowValueIn(*GetInlineEditControl(false)); }
+    void UpdateEditFromValue() override { ShowValueIn_(*GetInlineEditControl(false)); }
     void UpdateValueFromEdit() override;
     void UpdateStringFromValue() override;
 
 private:
-    void ShowValueIn(UI_TextEdit& edit) const;
+    void ShowValueIn_(UI_TextEdit& edit) const;
 
     ULong32 mMaximumCharacters = 0;
 };

@@ -90,25 +90,25 @@ protected:
     void CB_SearchPopupMouseEvent(ui::MouseEvent const& event);
 
 private:
-    enum class PickBy { kNone, kMouse, kKey };
+    enum class PickBy_ { kNone, kMouse, kKey };
 
-    void UpdateArrow();
+    void UpdateArrow_();
     void GetSearchImage(UTF8String const& name, UI_PictureSupplyMessage* message) const;
     void EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message);
 
-    bool DoTab(ui::KeyboardEvent const& event);
-    bool DoArrow(ui::KeyboardEvent const& event);
-    bool DoEscape(ui::KeyboardEvent const& event);
-    void ShowListFor(ui::KeyboardEvent const& event, bool wasUsed);
+    bool DoTab_(ui::KeyboardEvent const& event);
+    bool DoArrow_(ui::KeyboardEvent const& event);
+    bool DoEscape_(ui::KeyboardEvent const& event);
+    void ShowListFor_(ui::KeyboardEvent const& event, bool wasUsed);
 
-    UTF16String GetTypedText() const;
+    UTF16String GetTypedText_() const;
     void PopulateMRUPopup();
-    bool HasNothingToList() const;
-    UTF16String GetRowText(unsigned long long row) const; // empty for a divider
-    bool IsTerm(unsigned long long row) const; // rather than a hint
-    void PickTerm(UTF16String const& term, bool isRecent, bool hides);
-    bool SaveOrForget(UTF16String const& term, bool saves);
-    void ForgetHighlightedTerm();
+    bool HasNothingToList_() const;
+    UTF16String GetRowText_(unsigned long long row) const; // empty for a divider
+    bool IsTerm_(unsigned long long row) const; // rather than a hint
+    void PickTerm_(UTF16String const& term, bool isRecent, bool hides);
+    bool SaveOrForget_(UTF16String const& term, bool saves);
+    void ForgetHighlightedTerm_();
 
     boost::intrusive_ptr<UI_PicturePopupListBox> const mPopup{new UI_PicturePopupListBox};
     bool const mIsDropDown;
@@ -120,7 +120,7 @@ private:
     Long32 mHistoryMaxSize = 300;
     Long32 mSavedMaxSize = 10;
     Long32 mShownMaxSize = 6;
-    PickBy mPickBy = PickBy::kNone; // else a selection is no pick
+    PickBy_ mPickBy = PickBy_::kNone; // else a selection is no pick
     bool mAllowDelete = false;
     bool mShowInfoAlways = false;
 

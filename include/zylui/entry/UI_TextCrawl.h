@@ -23,17 +23,17 @@ public:
     UTF16String GetCrawlText() const { return mCrawlText; }
     void SetCrawlText(wchar_t const* text);
     float GetFontSize() const { return mFontSize; }
-    void SetFontSize(float size) { SetTextProperty(size, mFontSize); }
+    void SetFontSize(float size) { SetTextProperty_(size, mFontSize); }
     float GetLineSpacing() const { return mLineSpacing; }
-    void SetLineSpacing(float spacing) { SetTextProperty(spacing, mLineSpacing); }
+    void SetLineSpacing(float spacing) { SetTextProperty_(spacing, mLineSpacing); }
     drawbot::ColorRGBA GetTextColor() const;
     void SetTextColor(drawbot::ColorRGBA const& color);
     // Of the theme, in place of a colour
-    void SetTextColorID(ui::UI_Color id) { SetLook({id}, mTextColorID); }
+    void SetTextColorID(ui::UI_Color id) { SetLook_({id}, mTextColorID); }
 
     // Units per second; 0 stands still
     float GetCrawlRate() const { return mCrawlRate; }
-    void SetCrawlRate(float rate) { SetLook(rate, mCrawlRate); }
+    void SetCrawlRate(float rate) { SetLook_(rate, mCrawlRate); }
 
     // Where it starts: 0 is below the frame, the frame's height is at its top. -1 is below the fade
     // at the top. A new offset takes the text there.
@@ -75,13 +75,13 @@ protected:
 private:
     friend class DrawTextCrawlParameters;
 
-    void SetTextProperty(float value, float& member)
+    void SetTextProperty_(float value, float& member)
     {
-        if (SetLook(value, member))
+        if (SetLook_(value, member))
             mText.reset();
     }
-    void DrawNextFrame(drawbot::Drawbot* drawbot);
-    void Advance();
+    void DrawNextFrame_(drawbot::Drawbot* drawbot);
+    void Advance_();
 
     UTF16String mCrawlText; // with a CR between paragraphs
     float mFontSize = DefaultTextSize();
@@ -94,7 +94,7 @@ private:
     float mPauseBeforeRestart = 0;
 
     float mOffset = 0;
-    mutable DrawTextCrawlParameters::TextPointer mText; // null until it is set in lines
+    mutable DrawTextCrawlParameters::TextPointer_ mText; // null until it is set in lines
     utility::OS_Time mLastTime = utility::CurrentTime();
     bool mStarted = false;
     bool mPlaying = false;

@@ -98,28 +98,28 @@ public:
     // Whether a press anywhere else ends the editing, also where no control takes the focus
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
 
-    void TellResultSoFar(); // to the owner, while people type on
-    void RefuseResult(); // which he has just heard, and people are here again
-    void TakeBackResult(); // which he refuses though nobody can come back here
-    void TypeOn(); // people press a key here while an owner who hears of the end takes his time
+    void TellResultSoFar_(); // to the owner, while people type on
+    void RefuseResult_(); // which he has just heard, and people are here again
+    void TakeBackResult_(); // which he refuses though nobody can come back here
+    void TypeOn_(); // people press a key here while an owner who hears of the end takes his time
 
     // Whether people edit here. They still do while they look at another window, such as a dialog.
-    bool IsEditing() const { return mPhase == kEditing || mPhase == kGoingOn; }
+    bool IsEditing() const { return mPhase == kEditing_ || mPhase == kGoingOn_; }
 
     // Whether the owner has heard that they begin, and not yet of an end
-    bool IsChangeOpen() const { return IsEditing() && IsChanging(); }
+    bool IsChangeOpen_() const { return IsEditing() && IsChanging_(); }
 
     // Whether people have typed what is there, and neither they nor the owner have set it since
-    bool HasTyped() const { return GetDraft().IsTyped(); }
+    bool HasTyped_() const { return GetDraft_().IsTyped(); }
 
     // Whether the editing gave a new value, which the owner hears of after its end
-    bool HasNewValue() const { return GetDraft().IsResult(GetFieldValue()); }
+    bool HasNewValue_() const { return GetDraft_().IsResult(GetFieldValue_()); }
 
     // Whether Escape would bring back another one, of which the owner may have heard before
-    bool CanTakeBack() const { return !(GetFieldValue() == GetDraft().GetFallback()); }
+    bool CanTakeBack_() const { return !(GetFieldValue_() == GetDraft_().GetFallback()); }
 
     // Whether people go on typing while all hear of the end, or someone has sent them back
-    bool BeginsAgain() const;
+    bool BeginsAgain_() const;
 
     // Also where people have only looked. A result is refused in NotifyWhenChanged(): by now all
     // have it.
@@ -128,11 +128,11 @@ public:
 
     // The frame
     bool ShouldDisplayBorder() const { return mDisplayBorder; }
-    void SetDisplayBorder(bool display) { SetLook(display, mDisplayBorder); }
+    void SetDisplayBorder(bool display) { SetLook_(display, mDisplayBorder); }
     float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius) { SetLook(radius, mCornerRadius); }
+    void SetCornerRadius(float radius) { SetLook_(radius, mCornerRadius); }
     bool GetErrorState() const { return mErrorState; }
-    void SetErrorState(bool error) { SetLook(error, mErrorState); }
+    void SetErrorState(bool error) { SetLook_(error, mErrorState); }
 
     // Room between the text and the frame: pixels on its sides, and two choices of insets, which
     // count from the next layout on.
@@ -203,7 +203,7 @@ public:
     virtual void SetCustomFontSize(float size) { SetFont(mFontName.c_str(), size); }
 
     // While people edit: the owner knows what is there, which Escape brings back from now on.
-    virtual void GoOnFromHere() { KeepValue(); }
+    virtual void GoOnFromHere() { KeepValue_(); }
 
 protected:
     friend class DrawTextEditParameters;
@@ -226,7 +226,7 @@ protected:
     void SetAddonSubViewIsToLeft(bool isToLeft) { mAddonIsToLeft = isToLeft; }
 
     // What a subclass has in front of the text and over it. Counts from the next layout.
-    void SetTextInset(PointT<float> const& inset) { mTextInset = inset; }
+    void SetTextInset_(PointT<float> const& inset) { mTextInset = inset; }
 
     void UpdateFont() { SetFont(mFontName.c_str(), GetFontSize()); }
     void UpdateColors(bool = false);
@@ -234,30 +234,30 @@ protected:
     // The editing. It begins before the "begin" message and is over before the one that tells its
     // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
     // one beginning and one end.
-    void BeginNextChange(); // with what people do after a result, while they edit
-    void ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step);
-    void TypeAtOnce(SetNewValue const& type); // what people say, read out or choose
-    void GoOnEditing();
-    void KeepValue() { GetDraft().Begin(GetFieldValue()); } // the owner knows it now
+    void BeginNextChange_(); // with what people do after a result, while they edit
+    void ChangeInOneStep_(SetNewValue_ const& set, UI_InteractiveControlChangedMessage& step);
+    void TypeAtOnce_(SetNewValue_ const& type); // what people say, read out or choose
+    void GoOnEditing_();
+    void KeepValue_() { GetDraft_().Begin(GetFieldValue_()); } // the owner knows it now
 
     // For what the owner sets, which ends the refusal of a result. But while he still hears of
     // that, such as with his message open, a timer brings the value from before in vain.
-    bool IsSetInVain(FieldValue const& value);
-    Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
-    Draft<FieldValue> const& GetDraft() const { return mTextEdit->mDraft; }
+    bool IsSetInVain_(FieldValue const& value);
+    Draft<FieldValue>& GetDraft_() { return mTextEdit->mDraft; }
+    Draft<FieldValue> const& GetDraft_() const { return mTextEdit->mDraft; }
 
     // Changes the text and nothing else, such as for a value that follows the typing. While people
     // edit, the caret stays where it is. Answers whether it was another text.
-    bool ShowText(UTF16String const& text);
+    bool ShowText_(UTF16String const& text);
 
-    void ShowUnknown(); // likewise
+    void ShowUnknown_(); // likewise
 
     // A subclass that rewrites the text at the end, such as "12." to "12", does so in here. Who
     // goes on there types on in the text from before, unless the owner has set another value.
-    template <class Rewrite> void RewriteAtEnd(Rewrite const& rewrite)
+    template <class Rewrite> void RewriteAtEnd_(Rewrite const& rewrite)
     {
-        bool const isTyped = HasTyped();
-        LeftText left{GetValue(), GetSelection(), {}};
+        bool const isTyped = HasTyped_();
+        LeftText_ left{GetValue(), GetSelection(), {}};
         rewrite();
         left.shown = GetValue();
         if (isTyped)
@@ -265,15 +265,15 @@ protected:
     }
 
     // What the text stands for. Subclasses may know more of it.
-    virtual FieldValue GetFieldValue() const;
+    virtual FieldValue GetFieldValue_() const;
 
     // For texts that people choose in place of typing them, such as with a button. The owner is
     // told at once, and editing that is under way goes on from there.
-    void SetValueByUser(UTF16String const& text);
+    void SetValueByUser_(UTF16String const& text);
 
     // Whether the value is the text, and an unknown one becomes known with any that people type.
     // Who has another value overrides SetLabelText(), too, which then is what SetValue() does.
-    virtual bool AcceptsAnyText() const { return true; }
+    virtual bool AcceptsAnyText_() const { return true; }
 
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
     void SendTextEditSessionEnd(TextEditSessionEnd end);
@@ -287,42 +287,42 @@ protected:
 private:
     friend class InPlaceEditor;
 
-    struct LeftText { // where people were as the editing ended, and may go on
+    struct LeftText_ { // where people were as the editing ended, and may go on
         UTF16String text;
         std::pair<std::size_t, std::size_t> selection;
         UTF16String shown; // in its place
     };
-    enum Phase : unsigned char {
-        kNotEditing,
-        kEditing,
-        kGoingOn, // people type on after a result: listeners hear that the next change begins
-        kEnding, // listeners hear of the end
-        kEndingToBeginAgain, // and the text has got the focus back meanwhile
+    enum Phase_ : unsigned char {
+        kNotEditing_,
+        kEditing_,
+        kGoingOn_, // people type on after a result: listeners hear that the next change begins
+        kEnding_, // listeners hear of the end
+        kEndingToBeginAgain_, // and the text has got the focus back meanwhile
     };
 
-    UTF16String WithLineEndings(UTF16String text) const; // as the edit control keeps it
-    bool ShowsUnknownStateText() const;
-    float GetNativeFontSize() const;
+    UTF16String WithLineEndings_(UTF16String text) const; // as the edit control keeps it
+    bool ShowsUnknownStateText_() const;
+    float GetNativeFontSize_() const;
     void ThemeChanged();
-    void LayOut(RectT<float> const& bounds);
+    void LayOut_(RectT<float> const& bounds);
     void Run(std::function<void(OS_EditText& edit)> const& command);
-    bool BeginEditing();
-    void EndEditing(TextEditSessionEnd end);
-    bool TellEnd(bool hasAsked, std::function<void()> const& tell); // true if one sends them back
-    bool TakeBackRefused();
-    void TellResult(Draft<FieldValue> const& draft);
-    void GoOnAtCaret(); // also for who hears of the end
-    LeftText GetLeftText(); // or where they are, when the owner has set another one
-    void GoOnWithLeftText();
-    ui::UI_Node& GetCaretNode(); // has the focus while people type
-    void GiveUpFocus(TextEditSessionEnd end);
+    bool BeginEditing_();
+    void EndEditing_(TextEditSessionEnd end);
+    bool TellEnd_(bool hasAsked, std::function<void()> const& tell); // true if one sends them back
+    bool TakeBackRefused_();
+    void TellResult_(Draft<FieldValue> const& draft);
+    void GoOnAtCaret_(); // also for who hears of the end
+    LeftText_ GetLeftText_(); // or where they are, when the owner has set another one
+    void GoOnWithLeftText_();
+    ui::UI_Node& GetCaretNode_(); // has the focus while people type
+    void GiveUpFocus_(TextEditSessionEnd end);
 
     float mNativeFontSize = 0; // in pixels of the window
     bool mDisplayBorder = true;
     bool mErrorState = false;
     UTF16String mFontName{OS_EditText::GetDefaultFontName()};
     UTF16String mFontStyleName;
-    std::optional<LeftText> mLeft;
+    std::optional<LeftText_> mLeft;
     std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode>
         mPresses; // elsewhere end the editing
     boost::intrusive_ptr<ui::UI_SubView> mAddon{new ui::UI_SubView};
@@ -335,7 +335,7 @@ private:
     bool mUseLeanViewInset = false;
     bool mUseAddonViewInset = true;
 
-    Phase mPhase = kNotEditing;
+    Phase_ mPhase = kNotEditing_;
 
     UTF16String mUnknownStateText{L"?"};
     zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks;

@@ -28,11 +28,11 @@ namespace impl {
 // arrangements it takes into account, its concrete class what the children are.
 class ZYLUI_API AbstractArrangeableGroup : public virtual IArrangeable {
 public:
-    using Combination = std::vector<ArrangementSet::Candidate>; // one for each child
-    using Separators = std::vector<ISeparator*>; // may be null
+    using Combination = std::vector<ArrangementSet::Candidate_>; // one for each child
+    using Separators_ = std::vector<ISeparator*>; // may be null
 
     explicit AbstractArrangeableGroup(IArrangeable* parent);
-    ~AbstractArrangeableGroup() override { EndBuild(); }
+    ~AbstractArrangeableGroup() override { EndBuild_(); }
 
     bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override = 0;
     bool VisitChildren(boost::function<bool(IArrangeable&)> visitor) override = 0;
@@ -56,39 +56,39 @@ public:
 
     // Adds the ways to arrange one combination of the children's candidates.
     virtual void BuildArrangements(
-        ArrangementSet& set, Combination const& combination, Separators const& separators) = 0;
+        ArrangementSet& set, Combination const& combination, Separators_ const& separators) = 0;
 
     void BuildSeparators(); // anew, for the present gaps
-    void ForgetSeparators(); // when somebody else has disposed of them
+    void ForgetSeparators_(); // when somebody else has disposed of them
     void SetChildren(std::vector<IArrangeable*>& children) { mChildren = children; }
 
 protected:
-    using ChildSets = std::vector<ArrangementSet const*>; // of those that take part
-    using Choices = std::vector<std::size_t>; // a candidate's index for each of them
+    using ChildSets_ = std::vector<ArrangementSet const*>; // of those that take part
+    using Choices_ = std::vector<std::size_t>; // a candidate's index for each of them
 
-    static Combination Combine(ChildSets const& sets, Choices const& choices);
+    static Combination Combine_(ChildSets_ const& sets, Choices_ const& choices);
 
     // Adds what is worth building: unless the kind knows better, all combinations.
-    virtual void BuildBestArrangements(
-        ArrangementSet& set, ChildSets const& sets, Separators const& separators);
+    virtual void BuildBestArrangements_(
+        ArrangementSet& set, ChildSets_ const& sets, Separators_ const& separators);
 
 private:
     friend class GroupArrangement;
 
-    void LeaveOut() override { SetDimensions({}); }
+    void LeaveOut_() override { SetDimensions({}); }
 
     // What the candidates of one build know of their group: null once they are out of date
-    struct Build : zylcore::utility::RefCountedObject {
+    struct Build_ : zylcore::utility::RefCountedObject {
         AbstractArrangeableGroup* group = nullptr;
     };
-    boost::intrusive_ptr<Build> const& GetBuild();
-    void EndBuild();
-    void RemakeSeparators(std::size_t gaps);
+    boost::intrusive_ptr<Build_> const& GetBuild_();
+    void EndBuild_();
+    void RemakeSeparators_(std::size_t gaps);
 
     std::vector<IArrangeable*> mChildren;
-    Separators mSeparators; // one for each gap
+    Separators_ mSeparators; // one for each gap
     ArrangementSet mArrangements;
-    boost::intrusive_ptr<Build> mBuild;
+    boost::intrusive_ptr<Build_> mBuild;
 };
 
 } // namespace impl

@@ -11,7 +11,7 @@ namespace zylui::arrange {
 class ZYLUI_API DynamicGroup : private boost::noncopyable {
 public:
     DynamicGroup(IArrangeable* parent, GroupArrangementType type);
-    virtual ~DynamicGroup() { LeaveHostedGroup(); }
+    virtual ~DynamicGroup() { LeaveHostedGroup_(); }
 
     // The children in their order, until the visitor answers false
     virtual bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const = 0;
@@ -34,24 +34,24 @@ public:
     // Without a parent the group keeps its own. A new type switches arranging on.
     void SetArrangementType(GroupArrangementType type, IArrangeable* parent);
 
-    void Invalidate() { GetHostedGroup()->Invalidate(); }
-    void InvalidateAll() { GetHostedGroup()->InvalidateAll(); }
-    void Rearrange() { GetHostedGroup()->Rearrange(); }
-    PointT<float> BestSize() { return GetHostedGroup()->BestSize(); }
-    void EnableArrangement(bool enable) { GetHostedGroup()->EnableArrangement(enable); }
+    void Invalidate() { GetHostedGroup_()->Invalidate(); }
+    void InvalidateAll() { GetHostedGroup_()->InvalidateAll(); }
+    void Rearrange() { GetHostedGroup_()->Rearrange(); }
+    PointT<float> BestSize() { return GetHostedGroup_()->BestSize(); }
+    void EnableArrangement(bool enable) { GetHostedGroup_()->EnableArrangement(enable); }
     bool ArrangementEnabled() const { return mHostedGroup->ArrangementEnabled(); }
 
 protected:
     // Where it is arranged without a parent: in the same rect as last time, or one of its own
-    virtual RectT<float> Room(RectT<float> const& last) const { return last; }
+    virtual RectT<float> Room_(RectT<float> const& last) const { return last; }
 
-    void MarkOutdated(); // without arranging anything yet
+    void MarkOutdated_(); // without arranging anything yet
 
     // For destructors, after which there are no children to ask for.
-    void LeaveHostedGroup();
+    void LeaveHostedGroup_();
 
     // Held by whoever calls it, since what is placed may change the type.
-    boost::shared_ptr<impl::AbstractArrangeableGroup> GetHostedGroup() const
+    boost::shared_ptr<impl::AbstractArrangeableGroup> GetHostedGroup_() const
     {
         return mHostedGroup;
     }
@@ -80,17 +80,17 @@ public:
     AlignmentHorizontal HorizontalAlignment() override { return mHorizontalAlignment; }
     AlignmentVertical VerticalAlignment() override { return mVerticalAlignment; }
 
-    void SetLeftMargin(float margin) { Set(mLeftMargin, margin); }
-    void SetRightMargin(float margin) { Set(mRightMargin, margin); }
-    void SetTopMargin(float margin) { Set(mTopMargin, margin); }
-    void SetBottomMargin(float margin) { Set(mBottomMargin, margin); }
-    void SetHorizontalSpacing(float spacing) { Set(mHorizontalSpacing, spacing); }
-    void SetVerticalSpacing(float spacing) { Set(mVerticalSpacing, spacing); }
-    void SetHorizontalAlignment(AlignmentHorizontal value) { Set(mHorizontalAlignment, value); }
-    void SetVerticalAlignment(AlignmentVertical value) { Set(mVerticalAlignment, value); }
+    void SetLeftMargin(float margin) { Set_(mLeftMargin, margin); }
+    void SetRightMargin(float margin) { Set_(mRightMargin, margin); }
+    void SetTopMargin(float margin) { Set_(mTopMargin, margin); }
+    void SetBottomMargin(float margin) { Set_(mBottomMargin, margin); }
+    void SetHorizontalSpacing(float spacing) { Set_(mHorizontalSpacing, spacing); }
+    void SetVerticalSpacing(float spacing) { Set_(mVerticalSpacing, spacing); }
+    void SetHorizontalAlignment(AlignmentHorizontal value) { Set_(mHorizontalAlignment, value); }
+    void SetVerticalAlignment(AlignmentVertical value) { Set_(mVerticalAlignment, value); }
 
 private:
-    template <class Value> void Set(Value& property, Value value)
+    template <class Value> void Set_(Value& property, Value value)
     {
         if (std::exchange(property, value) != value)
             this->Invalidate();

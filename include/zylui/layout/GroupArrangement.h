@@ -8,8 +8,8 @@ namespace zylui::arrange::impl {
 // group keeps its margins free and tells it where it lies.
 class ZYLUI_API GroupArrangement : public MeasuredArrangement {
 public:
-    float ExpandedWidth(float offered) const override { return Expanded(offered, mRow); }
-    float ExpandedHeight(float offered) const override { return Expanded(offered, !mRow); }
+    float ExpandedWidth(float offered) const override { return Expanded_(offered, mRow); }
+    float ExpandedHeight(float offered) const override { return Expanded_(offered, !mRow); }
     PointT<float> Arrange(RectT<float> const& rect) override;
     float OverflowArea(PointT<float> const& size) override;
     float UnusedArea(PointT<float> const& size) override;
@@ -19,7 +19,7 @@ public:
 protected:
     GroupArrangement(AbstractArrangeableGroup& group,
         AbstractArrangeableGroup::Combination const& children,
-        AbstractArrangeableGroup::Separators const& separators, bool outermost, bool row);
+        AbstractArrangeableGroup::Separators_ const& separators, bool outermost, bool row);
 
 private:
     struct ChildCell {
@@ -28,24 +28,24 @@ private:
     };
 
     // A length along the line and one across it, as a size, and back
-    PointT<float> MakeSize(float along, float across) const;
-    float Along(PointT<float> const& size) const { return mRow ? size.x : size.y; }
-    float Across(PointT<float> const& size) const { return mRow ? size.y : size.x; }
-    float& Along(PointT<float>& size) const { return mRow ? size.x : size.y; }
-    float SpacingBefore(std::size_t child) const { return child == 0 ? 0 : mSpacing; }
-    float TotalSpacing() const;
+    PointT<float> MakeSize_(float along, float across) const;
+    float Along_(PointT<float> const& size) const { return mRow ? size.x : size.y; }
+    float Across_(PointT<float> const& size) const { return mRow ? size.y : size.x; }
+    float& Along_(PointT<float>& size) const { return mRow ? size.x : size.y; }
+    float SpacingBefore_(std::size_t child) const { return child == 0 ? 0 : mSpacing; }
+    float TotalSpacing_() const;
 
-    float Expanded(float offered, bool along) const;
+    float Expanded_(float offered, bool along) const;
     void Distribute(PointT<float> const& inner);
-    void ShareOut(float spare);
+    void ShareOut_(float spare);
 
     bool mRow;
     bool mOutermost;
     bool mPrepared = false;
     float mSpacing;
     AbstractArrangeableGroup::Combination mChildren;
-    AbstractArrangeableGroup::Separators mSeparators;
-    boost::intrusive_ptr<AbstractArrangeableGroup::Build> mBuild;
+    AbstractArrangeableGroup::Separators_ mSeparators;
+    boost::intrusive_ptr<AbstractArrangeableGroup::Build_> mBuild;
 
     std::vector<ChildCell> mCells; // the last distribution
     PointT<float> mDistributedSize;
@@ -56,7 +56,7 @@ template <bool kRow> class LineArrangementT : public GroupArrangement {
 public:
     LineArrangementT(AbstractArrangeableGroup& group,
         AbstractArrangeableGroup::Combination const& children,
-        AbstractArrangeableGroup::Separators const& separators, bool outermost)
+        AbstractArrangeableGroup::Separators_ const& separators, bool outermost)
         : GroupArrangement(group, children, separators, outermost, kRow)
     {
     }

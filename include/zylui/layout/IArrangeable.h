@@ -38,7 +38,7 @@ public:
     // One switch for the whole tree, which is on for those who join one. Switching it on arranges
     // the tree.
     void EnableArrangement(bool enable);
-    bool ArrangementEnabled() const { return GetRoot().mEnabled; }
+    bool ArrangementEnabled() const { return GetRoot_().mEnabled; }
 
     void Invalidate(); // something about this item has changed
     void InvalidateAll(); // or about anything below it
@@ -50,43 +50,43 @@ public:
 
 protected:
     // Knows of an item whether it still exists.
-    struct Life : zylcore::utility::RefCountedObject {
-        explicit Life(IArrangeable* living)
+    struct Life_ : zylcore::utility::RefCountedObject {
+        explicit Life_(IArrangeable* living)
             : item(living)
         {
         }
         IArrangeable* item; // null when it has died
     };
-    boost::intrusive_ptr<Life> const& GetLife();
+    boost::intrusive_ptr<Life_> const& GetLife_();
 
-    void MarkOutdated(); // without arranging anything yet
-    virtual RectT<float> Room() const { return mArrangedRect; } // of the root; it may know better
+    void MarkOutdated_(); // without arranging anything yet
+    virtual RectT<float> Room_() const { return mArrangedRect; } // of the root; it may know better
 
     // For an item that replaces another one: has its rect and its children, which it visits too.
-    void InheritFrom(IArrangeable& replaced);
+    void InheritFrom_(IArrangeable& replaced);
 
 private:
-    struct Pass;
+    struct Pass_;
 
     virtual void RebuildSelf() { }
     virtual ArrangementSet& ArrangementsSelf() = 0;
     // Before the tree is placed: items mark themselves outdated if what they stand for has changed.
-    virtual void NoticeChanges();
+    virtual void NoticeChanges_();
     // After it was placed, for an item that had nothing to show
-    virtual void LeaveOut() { }
-    void MarkAllOutdated();
-    void FindLeftOut(std::vector<boost::intrusive_ptr<Life>>& items);
+    virtual void LeaveOut_() { }
+    void MarkAllOutdated_();
+    void FindLeftOut_(std::vector<boost::intrusive_ptr<Life_>>& items);
 
-    IArrangeable& GetRoot() { return const_cast<IArrangeable&>(std::as_const(*this).GetRoot()); }
-    IArrangeable const& GetRoot() const;
+    IArrangeable& GetRoot_() { return const_cast<IArrangeable&>(std::as_const(*this).GetRoot_()); }
+    IArrangeable const& GetRoot_() const;
 
     bool mBuilt = false;
     bool mLeavesOut = false; // something in it, which has nothing to show
     bool mEnabled = true; // this and the following count at the root only
     RectT<float> mArrangedRect;
-    Pass* mPass = nullptr; // while the tree is placed
-    boost::intrusive_ptr<Life> mParent;
-    boost::intrusive_ptr<Life> mLife; // made for the first who asks
+    Pass_* mPass = nullptr; // while the tree is placed
+    boost::intrusive_ptr<Life_> mParent;
+    boost::intrusive_ptr<Life_> mLife; // made for the first who asks
 };
 
 inline IArrangeable* Parent(IArrangeable& item)

@@ -27,7 +27,7 @@ public:
 
     virtual void Prepare() { } // once, after it was added to a set
     virtual bool IsOutermost() const { return true; } // it arranges its whole group
-    virtual PointT<float> Margins() const { return {}; } // left and right, top and bottom
+    virtual PointT<float> Margins_() const { return {}; } // left and right, top and bottom
 };
 
 // One that was measured when it was made.
@@ -39,7 +39,7 @@ public:
     float MinHeight() const override { return mMinSize.y; }
     float PreferredWidth() const override { return mPreferredSize.x; }
     float PreferredHeight() const override { return mPreferredSize.y; }
-    PointT<float> Margins() const override { return mMargins; }
+    PointT<float> Margins_() const override { return mMargins; }
 
 protected:
     bool mHorizontallyExpandable = false;

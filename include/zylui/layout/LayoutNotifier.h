@@ -10,9 +10,9 @@ namespace zylui::layout {
 // Tells which rect it was given before it places its layout there.
 class ZYLUI_API LayoutNotifier : public LayoutDecorator {
 public:
-    using Callback = boost::function<void(RectT<float> const& rect)>;
+    using Callback_ = boost::function<void(RectT<float> const& rect)>;
 
-    LayoutNotifier(Callback callback, boost::intrusive_ptr<SmartLayout> decorated)
+    LayoutNotifier(Callback_ callback, boost::intrusive_ptr<SmartLayout> decorated)
         : LayoutDecorator({0, 0}, std::move(decorated))
         , mCallback(std::move(callback))
     {
@@ -21,7 +21,7 @@ public:
     void SetLocation(RectT<float> const& rect) override;
 
 private:
-    Callback mCallback;
+    Callback_ mCallback;
 };
 
 // Shares extra space evenly among the decorators that hold it, from the outermost inwards. Each of
@@ -33,7 +33,7 @@ public:
 
 protected:
     // The outer part takes its share of the gap, the other one the rest.
-    void Share(RectT<float>& first, RectT<float>& second, bool vertically);
+    void Share_(RectT<float>& first, RectT<float>& second, bool vertically);
 
 private:
     ULong32 mParticipants = 0;
@@ -44,7 +44,7 @@ class ZYLUI_API SharedExtraSpace_Horizontal : public SharedExtraSpace {
 public:
     void AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second) override
     {
-        Share(first, second, /*vertically=*/false);
+        Share_(first, second, /*vertically=*/false);
     }
 };
 
@@ -52,7 +52,7 @@ class ZYLUI_API SharedExtraSpace_Vertical : public SharedExtraSpace {
 public:
     void AdjustRectsVertically(RectT<float>& first, RectT<float>& second) override
     {
-        Share(first, second, /*vertically=*/true);
+        Share_(first, second, /*vertically=*/true);
     }
 };
 

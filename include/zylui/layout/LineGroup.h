@@ -22,12 +22,12 @@ public:
 
     static bool IsKnownType(GroupArrangementType type);
 
-    void BuildArrangements(
-        ArrangementSet& set, Combination const& combination, Separators const& separators) override;
+    void BuildArrangements(ArrangementSet& set, Combination const& combination,
+        Separators_ const& separators) override;
 
 protected:
-    void BuildBestArrangements(
-        ArrangementSet& set, ChildSets const& sets, Separators const& separators) override;
+    void BuildBestArrangements_(
+        ArrangementSet& set, ChildSets_ const& sets, Separators_ const& separators) override;
 
 private:
     GroupArrangementType const mType;

@@ -9,7 +9,7 @@ namespace zylui::arrange {
 class ZYLUI_API Single : public virtual IArrangeable {
 public:
     explicit Single(IArrangeable* parent);
-    ~Single() override { ClearArrangements(); }
+    ~Single() override { ClearArrangements_(); }
 
     // Hosts override the preferred size without const, though nothing changes by asking for it.
     virtual float MinWidth() const { return const_cast<Single*>(this)->PreferredWidth(); }
@@ -37,7 +37,7 @@ public:
 
 protected:
     void RebuildSelf() override;
-    void ClearArrangements(); // without any it takes no part
+    void ClearArrangements_(); // without any it takes no part
 
 private:
     ArrangementSet& ArrangementsSelf() override { return mArrangements; }

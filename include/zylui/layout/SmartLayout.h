@@ -28,9 +28,9 @@ public:
 protected:
     // One SetLocation of a layout with several parts. Placing a node may drop the layout, which is
     // held meanwhile, or place it anew: then the older placing has to end.
-    class Placing {
+    class Placing_ {
     public:
-        explicit Placing(SmartLayout* layout)
+        explicit Placing_(SmartLayout* layout)
             : mLayout(layout)
             , mKeepAlive(zylcore::utility::HoldIfCounted(layout))
             , mNumber(++layout->mPlacings)

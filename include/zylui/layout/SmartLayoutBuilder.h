@@ -12,7 +12,7 @@ namespace zylui::layout {
 class ZYLUI_API SmartLayoutBuilder : public zylcore::utility::RefCountedObject {
 public:
     using Layout = boost::intrusive_ptr<SmartLayout>;
-    using Node = boost::intrusive_ptr<ui::UI_Node>;
+    using Node_ = boost::intrusive_ptr<ui::UI_Node>;
 
     // What an item does with room across the row or column
     enum LayoutSpacing : int {
@@ -30,51 +30,51 @@ public:
     void VerticallyCenter() { mLayout = new AlignVerticallyCentered(GetLayout()); }
     void HorizontallyCenter() { mLayout = new AlignHorizontallyCentered(GetLayout()); }
 
-    void AddSpacer_Left(float gap, bool shared) { AddSpacer(LayoutSide::kLeft, gap, shared); }
-    void AddSpacer_Right(float gap, bool shared) { AddSpacer(LayoutSide::kRight, gap, shared); }
-    void AddSpacer_Top(float gap, bool shared) { AddSpacer(LayoutSide::kAbove, gap, shared); }
-    void AddSpacer_Bottom(float gap, bool shared) { AddSpacer(LayoutSide::kBelow, gap, shared); }
+    void AddSpacer_Left(float gap, bool shared) { AddSpacer_(LayoutSide::kLeft, gap, shared); }
+    void AddSpacer_Right(float gap, bool shared) { AddSpacer_(LayoutSide::kRight, gap, shared); }
+    void AddSpacer_Top(float gap, bool shared) { AddSpacer_(LayoutSide::kAbove, gap, shared); }
+    void AddSpacer_Bottom(float gap, bool shared) { AddSpacer_(LayoutSide::kBelow, gap, shared); }
     void AddSpacer_AllSides(float gap) { mLayout = new SpacerOnAllSides(GetLayout(), gap); }
 
     void AddLayout_Left(Layout item, bool shared, LayoutSpacing spacing)
     {
-        AddLayout(LayoutSide::kLeft, std::move(item), shared, spacing);
+        AddLayout_(LayoutSide::kLeft, std::move(item), shared, spacing);
     }
     void AddLayout_Right(Layout item, bool shared, LayoutSpacing spacing)
     {
-        AddLayout(LayoutSide::kRight, std::move(item), shared, spacing);
+        AddLayout_(LayoutSide::kRight, std::move(item), shared, spacing);
     }
     void AddLayout_Top(Layout item, bool shared, LayoutSpacing spacing)
     {
-        AddLayout(LayoutSide::kAbove, std::move(item), shared, spacing);
+        AddLayout_(LayoutSide::kAbove, std::move(item), shared, spacing);
     }
     void AddLayout_Bottom(Layout item, bool shared, LayoutSpacing spacing)
     {
-        AddLayout(LayoutSide::kBelow, std::move(item), shared, spacing);
+        AddLayout_(LayoutSide::kBelow, std::move(item), shared, spacing);
     }
 
-    void AddUINode_Left(Node node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
+    void AddUINode_Left(Node_ node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
     {
         AddLayout_Left(new UI_NodeLayout(std::move(node), size), shared, spacing);
     }
-    void AddUINode_Right(Node node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
+    void AddUINode_Right(Node_ node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
     {
         AddLayout_Right(new UI_NodeLayout(std::move(node), size), shared, spacing);
     }
-    void AddUINode_Top(Node node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
+    void AddUINode_Top(Node_ node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
     {
         AddLayout_Top(new UI_NodeLayout(std::move(node), size), shared, spacing);
     }
-    void AddUINode_Bottom(Node node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
+    void AddUINode_Bottom(Node_ node, PointT<float> const& size, bool shared, LayoutSpacing spacing)
     {
         AddLayout_Bottom(new UI_NodeLayout(std::move(node), size), shared, spacing);
     }
 
 private:
-    void AddSpacer(LayoutSide side, float gap, bool shared);
-    void AddLayout(LayoutSide side, Layout item, bool shared, LayoutSpacing spacing);
-    boost::intrusive_ptr<ExtraSpaceAlgorithm> JoinGroup(LayoutSide side, bool shared);
-    void FinishGroup();
+    void AddSpacer_(LayoutSide side, float gap, bool shared);
+    void AddLayout_(LayoutSide side, Layout item, bool shared, LayoutSpacing spacing);
+    boost::intrusive_ptr<ExtraSpaceAlgorithm> JoinGroup_(LayoutSide side, bool shared);
+    void FinishGroup_();
 
     Layout mLayout;
     boost::intrusive_ptr<SharedExtraSpace> mGroup; // null unless open

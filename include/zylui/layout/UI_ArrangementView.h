@@ -18,7 +18,7 @@ class ZYLUI_API UI_ArrangementView : public arrange::DefaultGroup<arrange::Dynam
                                      public UI_SubView {
 public:
     UI_ArrangementView();
-    ~UI_ArrangementView() override { LeaveHostedGroup(); }
+    ~UI_ArrangementView() override { LeaveHostedGroup_(); }
 
     // Dividers in the gaps between neighbours
     bool HasSeparators() const { return mSeparatorsEnabled; }
@@ -48,19 +48,19 @@ public:
 
 protected:
     // DynamicGroup
-    RectT<float> Room(RectT<float> const& last) const override;
+    RectT<float> Room_(RectT<float> const& last) const override;
 
 private:
     class ArrangeableNodeBridge;
     class UI_ArrangeableSeparator;
 
-    arrange::IArrangeable* GetArrangeable(UI_Node const& child) const;
-    bool IsRootArrangement() const { return !GetHostedGroup()->Parent(); }
-    bool IsArrangingChildren() const { return UI_GetLayoutsChildren() && UI_GetParentNode(); }
-    bool TakesPart() const; // in the arrangement around it, if there is one
-    bool IsOnSamePixels() const; // as when it was arranged
-    void ArrangeAnew();
-    void PlaceChild(UI_Node& child, RectT<float> const& rect); // in the coordinates of the tree
+    arrange::IArrangeable* GetArrangeable_(UI_Node const& child) const;
+    bool IsRootArrangement() const { return !GetHostedGroup_()->Parent(); }
+    bool IsArrangingChildren_() const { return UI_GetLayoutsChildren() && UI_GetParentNode(); }
+    bool TakesPart_() const; // in the arrangement around it, if there is one
+    bool IsOnSamePixels_() const; // as when it was arranged
+    void ArrangeAnew_();
+    void PlaceChild_(UI_Node& child, RectT<float> const& rect); // in the coordinates of the tree
 
     std::map<UI_Node const*, boost::shared_ptr<ArrangeableNodeBridge>> mArrangeables;
     bool mSeparatorsEnabled = false;

@@ -32,16 +32,16 @@ public:
     virtual void UpdateNodesPosition();
 
 private:
-    struct Item {
+    struct Item_ {
         boost::intrusive_ptr<UI_Node> node;
         PointT<float> offset;
     };
-    std::vector<Item>::const_iterator Find(UI_Node const* node) const;
+    std::vector<Item_>::const_iterator Find_(UI_Node const* node) const;
 
     bool mVisible = true;
     bool mSelected = false;
     RectT<float> mRect;
-    std::vector<Item> mNodes;
+    std::vector<Item_> mNodes;
 };
 
 // Rows and columns of cells. A grid has at least one cell once it has a size, and no more than a
@@ -62,15 +62,15 @@ public:
     void SetGridSize(std::size_t rows, std::size_t columns); // what remains keeps its size
 
     CellPointer GetCell(std::size_t row, std::size_t column) const; // null outside the grid
-    float GetRowHeight(std::size_t row) const { return GetLength(mRowHeights, row); }
-    float GetColumnWidth(std::size_t column) const { return GetLength(mColumnWidths, column); }
-    void SetRowHeight(std::size_t row, float height) { SetLength(mRowHeights, row, height); }
+    float GetRowHeight(std::size_t row) const { return GetLength_(mRowHeights, row); }
+    float GetColumnWidth(std::size_t column) const { return GetLength_(mColumnWidths, column); }
+    void SetRowHeight(std::size_t row, float height) { SetLength_(mRowHeights, row, height); }
     void SetColumnWidth(std::size_t column, float width)
     {
-        SetLength(mColumnWidths, column, width);
+        SetLength_(mColumnWidths, column, width);
     }
 
-    int GetChangeCount() const { return mChanges; } // of numbers and sizes
+    int GetChangeCount_() const { return mChanges; } // of numbers and sizes
 
     CellPointer GetSelectedCell() const { return mSelectedCell; }
     void SelectCell(PointT<float> const& point, bool);
@@ -78,7 +78,7 @@ public:
         PointT<float> const& point, std::size_t& row, std::size_t& column) const;
 
     // Visits each cell as long as it is in the grid, row by row.
-    template <class Visitor> void ForEachCell(Visitor visit) const
+    template <class Visitor> void ForEachCell_(Visitor visit) const
     {
         for (std::size_t row = 0; row < GetNumberOfRows(); ++row) {
             for (std::size_t column = 0; column < GetNumberOfColumns(); ++column) {
@@ -89,11 +89,11 @@ public:
     }
 
 private:
-    static float GetLength(std::vector<float> const& lengths, std::size_t index) // 0 outside
+    static float GetLength_(std::vector<float> const& lengths, std::size_t index) // 0 outside
     {
         return index < lengths.size() ? lengths[index] : 0;
     }
-    void SetLength(std::vector<float>& lengths, std::size_t index, float length);
+    void SetLength_(std::vector<float>& lengths, std::size_t index, float length);
 
     int mChanges = 0;
     std::vector<float> mRowHeights;

@@ -67,7 +67,7 @@ protected:
     void ChildRemoved(boost::intrusive_ptr<UI_Node> child) override;
 
 private:
-    void FitGrid(PointT<float> const& size);
+    void FitGrid_(PointT<float> const& size);
 
     static bool S_DrawCellBorders;
 

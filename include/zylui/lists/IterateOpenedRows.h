@@ -46,10 +46,10 @@ public:
     TreeRowList GetDetectedRowsInRegion() const { return mDetectedRows; }
 
 protected:
-    using RowIterator = OpenedRows::const_iterator;
+    using RowIterator_ = OpenedRows::const_iterator;
 
     virtual void Iterate();
-    virtual void ComputeHierIndentForNextRow(RowIterator current, RowIterator end);
+    virtual void ComputeHierIndentForNextRow(RowIterator_ current, RowIterator_ end);
 
     // Painting. These do nothing in the other modes.
     virtual void DrawRowSelectionState();
@@ -70,18 +70,18 @@ protected:
 private:
     IterateOpenedRows(InnerView innerView, IterationMode mode, RectT<float> const& region);
 
-    void KeepRowInUse(TreeRowList& rowsInView) const;
-    void PrepareDrawing();
-    void VisitRow();
-    void VisitCell();
-    void BeginRow();
-    void DrawCell();
-    void HitCell();
-    RectT<float> GetHitArea() const;
-    RectT<float> GetRowBand() const;
-    void FillRowBand(drawbot::BrushP const& brush);
-    void StrokeLine(drawbot::PenP const& pen, PointT<float> const& from, PointT<float> const& to);
-    void StrokeRowLine( // across all columns
+    void KeepRowInUse_(TreeRowList& rowsInView) const;
+    void PrepareDrawing_();
+    void VisitRow_();
+    void VisitCell_();
+    void BeginRow_();
+    void DrawCell_();
+    void HitCell_();
+    RectT<float> GetHitArea_() const;
+    RectT<float> GetRowBand_() const;
+    void FillRowBand_(drawbot::BrushP const& brush);
+    void StrokeLine_(drawbot::PenP const& pen, PointT<float> const& from, PointT<float> const& to);
+    void StrokeRowLine_( // across all columns
         drawbot::PenP const& pen, float y, float offset, float indent = 0);
 
     TreeRowP mMouseHitRow;

@@ -2,7 +2,7 @@
 
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/lists/ScrolledPlace.h"
-#include "zylui/ui/RowsView.h"
+#include "zylui/ui/UI_RowsView.h"
 
 #include <memory>
 #include <vector>
@@ -17,7 +17,7 @@ struct KnownPlace;
 // items into another order, which GridOrderChanged() tells.
 //
 // Positions, rows and columns are counted from 1; position 0 is no cell.
-class ZYLUI_API UI_GridControl : public UI_ControlView, public ui::RowsView {
+class ZYLUI_API UI_GridControl : public UI_ControlView, public ui::UI_RowsView {
 public:
     struct DisplayPos {
         enum Value { kAutomatic };
@@ -35,23 +35,23 @@ public:
     bool RemoveAllItems();
     int GetNumItems() const { return static_cast<int>(mItems.size()); }
     void* GetCellData(int position) const; // null where there is no item
-    void* GetCellData(int row, int column) const { return GetCellData(GetPosition(row, column)); }
+    void* GetCellData(int row, int column) const { return GetCellData(GetPosition_(row, column)); }
 
     int GetNumRows() const { return mRows; }
     int GetNumCols() const { return mColumns; }
 
     // The setters answer false for less than 1.
     int GetCellWidth() const { return mCellWidth; }
-    bool SetCellWidth(int width) { return SetCellSize(width, mCellHeight); }
+    bool SetCellWidth(int width) { return SetCellSize_(width, mCellHeight); }
     int GetCellHeight() const { return mCellHeight; }
-    bool SetCellHeight(int height) { return SetCellSize(mCellWidth, height); }
+    bool SetCellHeight(int height) { return SetCellSize_(mCellWidth, height); }
 
     // Scrolls no further than needed, whatever display positions are asked for.
     bool MakeCellVisible(int position, DisplayPos::Value horizontal = DisplayPos::kAutomatic,
         DisplayPos::Value vertical = DisplayPos::kAutomatic);
 
-    // RowsView
-    std::unique_ptr<Row> KnowRow(PointT<float> const& point) override;
+    // UI_RowsView
+    std::unique_ptr<Row_> KnowRow_(PointT<float> const& point) override;
 
 protected:
     // UI_Node
@@ -64,43 +64,43 @@ protected:
     virtual void DrawCell(drawbot::Drawbot* drawbot, RectT<float> cell, int position) const = 0;
 
 private:
-    class Content;
-    class Drag;
-    struct Item {
+    class Content_;
+    class Drag_;
+    struct Item_ {
         void* data;
         std::size_t number; // rising in the order that the host knows
 
-        bool operator<(Item const& other) const { return number < other.number; }
+        bool operator<(Item_ const& other) const { return number < other.number; }
     };
-    struct Places;
-    class PeoplesItem;
+    struct Places_;
+    class PeoplesItem_;
 
     // Presses, also beside the cells. The point is one of what is visible.
     virtual void OnLButtonDown(int position, PointT<float> const& point);
     virtual void OnRButtonDown(int position, PointT<float> const& point);
     virtual void GridOrderChanged(); // by a drag
 
-    bool HasItem(int position) const { return position >= 1 && position <= GetNumItems(); }
-    std::size_t GetMark(std::size_t place) const; // of an item, 0 where there is none
-    KnownPlace Know(int position) const;
-    int Find(KnownPlace const& known) const; // its position, or 0
-    bool ShowDragged(int cell); // 0 puts it back; false when it has gone
-    void TellOfRemoved(std::vector<Item> const& items) const;
+    bool HasItem_(int position) const { return position >= 1 && position <= GetNumItems(); }
+    std::size_t GetMark_(std::size_t place) const; // of an item, 0 where there is none
+    KnownPlace Know_(int position) const;
+    int Find_(KnownPlace const& known) const; // its position, or 0
+    bool ShowDragged_(int cell); // 0 puts it back; false when it has gone
+    void TellOfRemoved_(std::vector<Item_> const& items) const;
 
-    bool SetCellSize(int width, int height);
-    void ArrangeCells();
-    void KeepScrolledPlace();
-    void SetColumnsAndRows(float width);
-    int GetPosition(long long row, long long column) const; // 0 where there is no item
-    RectT<float> GetCellRect(int position) const; // of an item
-    PointT<float> GetScrolled() const; // where in the content the visible part begins
+    bool SetCellSize_(int width, int height);
+    void ArrangeCells_();
+    void KeepScrolledPlace_();
+    void SetColumnsAndRows_(float width);
+    int GetPosition_(long long row, long long column) const; // 0 where there is no item
+    RectT<float> GetCellRect_(int position) const; // of an item
+    PointT<float> GetScrolled_() const; // where in the content the visible part begins
 
     void DrawCells(drawbot::Drawbot* drawbot) const;
-    void Press(ui::MouseEvent const& event);
+    void Press_(ui::MouseEvent const& event);
 
-    boost::intrusive_ptr<Content> mContent;
+    boost::intrusive_ptr<Content_> mContent;
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
-    std::vector<Item> mItems;
+    std::vector<Item_> mItems;
     std::size_t mLastNumber = 0;
     RemoveItemFn mRemoveItem = nullptr;
     int mCellWidth;
@@ -109,7 +109,7 @@ private:
     int mColumns = 0;
     bool mDragReorder;
     mutable ScrolledPlace mScrolledPlace; // until the next paint
-    std::unique_ptr<Places> mPlaces;
+    std::unique_ptr<Places_> mPlaces;
 };
 
 } // namespace zylui::controls

@@ -3,7 +3,7 @@
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/lists/ScrolledPlace.h"
 #include "zylui/lists/UI_ListBoxItem.h"
-#include "zylui/ui/RowsView.h"
+#include "zylui/ui/UI_RowsView.h"
 #include "zylui/utility/GapVector.h"
 
 #include <functional>
@@ -32,7 +32,7 @@ struct KnownPlace;
 // will lie in the list, but for a scroll bar that is yet to come or go. Where that shows it, after
 // it has scrolled, is known once GetScrollView() was asked. Out of sight items keep their width,
 // and views in them do not hear that they moved (kNodeChangeGeometry).
-class ZYLUI_API UI_ListBox : public UI_ControlView, public ui::RowsView {
+class ZYLUI_API UI_ListBox : public UI_ControlView, public ui::UI_RowsView {
 public:
     using ItemSelectedCallback =
         boost::shared_ptr<boost::function<void(Flags<unsigned char> modifiers)>>;
@@ -85,7 +85,7 @@ public:
     void HighlightItem(unsigned long long index);
 
     // The first one that people can select, from there on in steps of 1 or -1. Else no item.
-    std::size_t FindSelectable(std::size_t first, int step) const;
+    std::size_t FindSelectable_(std::size_t first, int step) const;
 
     // What users may do
     bool GetSupportMultipleSelections() const { return mSupportMultipleSelections; }
@@ -104,9 +104,9 @@ public:
     bool GetShowCheckbox() const { return mShowCheckbox; } // of texts that are added later
     void SetShowCheckbox(bool show) { mShowCheckbox = show; }
     bool GetDisplaysDivider() const { return mDisplaysDivider && IsVertical(); } // between items
-    void SetDisplaysDivider(bool show) { SetLook(show, mDisplaysDivider); }
-    void SetDisplayBorder(bool show) { SetLook(show, mDisplayBorder); }
-    void SetIndicateFocus(bool show) { SetLook(show, mIndicateFocus); }
+    void SetDisplaysDivider(bool show) { SetLook_(show, mDisplaysDivider); }
+    void SetDisplayBorder(bool show) { SetLook_(show, mDisplayBorder); }
+    void SetIndicateFocus(bool show) { SetLook_(show, mIndicateFocus); }
     void SetSelectionColor(ui::UI_Color id);
     void SetHighlightColor(ui::UI_Color id);
     bool ShouldSnapRowsOnThumbScroll() const { return mSnapRowsOnThumbScroll; }
@@ -137,8 +137,8 @@ public:
     // UI_ControlView
     bool UI_AllowsSingleKeyMnemonic() const override { return !mSelectWithKeyboard; }
 
-    // RowsView
-    std::unique_ptr<Row> KnowRow(PointT<float> const& point) override;
+    // UI_RowsView
+    std::unique_ptr<Row_> KnowRow_(PointT<float> const& point) override;
 
     // AccessibleObject
     bool Acc_GetChildCount(ULong32& count) const override;
@@ -175,83 +175,88 @@ protected:
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
+    void PrepareToDraw_() const override;
 
 private:
     friend class UI_ListBoxItem;
 
-    class KnownItems;
-    struct KnownItem;
-    class PeoplesItem;
+    class KnownItems_;
+    struct KnownItem_;
+    class PeoplesItem_;
 
-    using Place = std::size_t; // kNoPlace or one past the end: no item
+    using Place_ = std::size_t; // kNoPlace or one past the end: no item
 
-    static constexpr Place kNoPlace = Place(-1);
+    static constexpr Place_ kNoPlace_ = Place_(-1);
 
-    Place Find(ItemP const& item) const;
-    Place AddItems(Place index, ItemSet items, std::function<void(ItemP const&)> const& initialize);
-    void Renumber(Place first, Place distance); // the selection, after items came or went
-    bool HasAnchor() const { return mSelectedItems.count(mAnchor) > 0; }
-    void HighlightOnly(ItemP const& item); // null for none
-    ItemP FindAt(PointT<float> point) const; // in view, on the screen; null without one
-    ItemP FindUnderMouse() const;
-    void HighlightUnderMouse(); // after people have scrolled
-    void MouseLeftItem();
-    void DeselectOthers(Place kept);
-    void ItemWasSelected(UI_ListBoxItem* item); // perhaps by its owner, without the list
-    void SelectOne(Place place);
-    void SelectRange(Place place); // from the anchor on
-    Place Deselect(Place place); // answers which one is selected instead
+    Place_ Find_(ItemP const& item) const;
+    Place_ AddItems_(
+        Place_ index, ItemSet items, std::function<void(ItemP const&)> const& initialize);
+    void Renumber_(Place_ first, Place_ distance); // the selection, after items came or went
+    bool HasAnchor_() const { return mSelectedItems.count(mAnchor) > 0; }
+    void HighlightOnly_(ItemP const& item); // null for none
+    ItemP FindAt_(PointT<float> point) const; // in view, on the screen; null without one
+    ItemP FindUnderMouse_() const;
+    void HighlightUnderMouse_(); // after people have scrolled
+    void MouseLeftItem_();
+    void DeselectOthers_(Place_ kept);
+    void ItemWasSelected_(UI_ListBoxItem* item); // perhaps by its owner, without the list
+    void SelectOne_(Place_ place);
+    void SelectRange_(Place_ place); // from the anchor on
+    Place_ Deselect_(Place_ place); // answers which one is selected instead
 
     // Items that come again
-    std::size_t GetTextMark(Place place) const; // 0 where there is no item, or it says nothing
-    KnownItem Know(Place place) const;
-    KnownItem KnowWithNeighbours(Place place) const; // it may get another name
-    Place Find(KnownItem const& known) const;
-    Place FindText(KnownPlace const& known) const;
-    void KeepScrolledPlace(); // before items come or go
-    void PointAgain(); // at what is under the mouse, when another one was there
-    PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
-    static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
-    bool IsSelectedSo(ItemP const& item, bool replace) const; // already
-    void TellOfSelection(Flags<unsigned char> modifiers);
-    void GoOn(); // with the items that are there now, as people do
-    void CatchUp() const; // with the layout, and with what comes into view
-    void LayOutLater(Place first); // and those behind it
-    void ForgetPlaces(Place first);
-    void MoveItem(ItemP const& item, RectT<float> const& frame); // by the list, not by its owner
-    bool HasNeedlessScrollBar();
-    PointT<float> PlaceItems(); // answers how much they take up
-    RectT<float> GetFrameToBe(UI_ListBoxItem const& item) const;
-    static RectT<float> GetPlacedFrame(UI_ListBoxItem const& item)
+    std::size_t GetTextMark_(Place_ place) const; // 0 where there is no item, or it says nothing
+    KnownItem_ Know_(Place_ place) const;
+    KnownItem_ KnowWithNeighbours_(Place_ place) const; // it may get another name
+    Place_ Find_(KnownItem_ const& known) const;
+    Place_ FindText_(KnownPlace const& known) const;
+    void KeepScrolledPlace_(); // before items come or go
+    void PointAgain_(); // at what is under the mouse, when another one was there
+    PointT<float> GetOrigin_(Place_ place) const { return GetFrame_(mItems[place]).GetOrigin(); }
+    static RectT<float> GetFrame_(ItemP const& item) { return item->UI_GetLocalRectF(true); }
+    bool IsSelectedSo_(ItemP const& item, bool replace) const; // already
+    void TellOfSelection_(Flags<unsigned char> modifiers);
+    void GoOn_(); // with the items that are there now, as people do
+    void CatchUp_() const; // with the layout, and with what comes into view
+    void LayOutLater_(Place_ first); // and those behind it
+    void ForgetPlaces_(Place_ first);
+    void MoveItem_(ItemP const& item, RectT<float> const& frame); // by the list, not by its owner
+    bool HasNeedlessScrollBar_();
+    PointT<float> PlaceItems_(); // answers how much they take up
+    RectT<float> GetFrameToBe_(UI_ListBoxItem const& item) const;
+    static RectT<float> GetPlacedFrame_(UI_ListBoxItem const& item)
     {
         return item.UI_SubView::UI_GetLocalRectF(true);
     }
-    bool HasPlaced(UI_ListBoxItem const& item) const;
-    bool IsStacked() const { return !mHorizontal && !mWrap; } // where items are as wide as the list
-    bool IsAsWideAsList(UI_ListBoxItem const& item) const;
-    void FitInWidth(ItemP item);
-    Place FindFirstInView() const;
+    bool HasPlaced_(UI_ListBoxItem const& item) const;
+    bool IsStacked_() const
+    {
+        return !mHorizontal && !mWrap;
+    } // where items are as wide as the list
+    bool IsAsWideAsList_(UI_ListBoxItem const& item) const;
+    void FitInWidth_(ItemP item);
+    Place_ FindFirstInView_() const;
 
     // Places and sizes are worked out for items below each other. Side by side, x and y change
     // their parts.
-    PointT<float> Turn(PointT<float> const& p) const { return mHorizontal ? PointT(p.y, p.x) : p; }
-    RectT<float> Turn(RectT<float> const& r) const
+    PointT<float> Turn_(PointT<float> const& p) const { return mHorizontal ? PointT(p.y, p.x) : p; }
+    RectT<float> Turn_(RectT<float> const& r) const
     {
-        return {Turn(r.GetOrigin()), Turn(r.GetSize())};
+        return {Turn_(r.GetOrigin()), Turn_(r.GetSize())};
     }
-    struct Way { // to where the next item lies
+    struct Way_ { // to where the next item lies
         void GoBehind(RectT<float> const& frame);
 
-        Place item = 0;
+        Place_ item = 0;
         PointT<float> next;
         float lineEnd = 0; // where the next line begins
     };
-    Way GetWayBehind(Place count) const; // of the items that are placed
-    RectT<float> GetNextFrame(Way const& way, UI_ListBoxItem const& item) const;
+    Way_ GetWayBehind_(Place_ count) const; // of the items that are placed
+    RectT<float> GetNextFrame_(Way_ const& way, UI_ListBoxItem const& item) const;
 
-    bool IsSelectable(Place place) const; // by users
-    bool SelectByKey(Place place);
-    bool SelectByLetter(ui::KeyboardEvent const& event);
+    bool IsSelectable(Place_ place) const; // by users
+    bool SelectByKey_(Place_ place);
+    bool SelectByLetter_(ui::KeyboardEvent const& event);
 
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
     ItemSelectedCallback mItemSelectedCallback;
@@ -260,7 +265,7 @@ private:
     std::set<unsigned long long> mSelectedItems;
     ui::UI_Color mSelectionColor = ui::kColorListSelection;
     ui::UI_Color mHighlightColor = ui::kColorListHighlight;
-    Place mAnchor = kNoPlace;
+    Place_ mAnchor = kNoPlace_;
     bool mSupportMultipleSelections = false;
     bool mSupportNoneSelected = false;
     bool mSupportDeselectAllOnEmptyListClick = false;
@@ -279,21 +284,21 @@ private:
     bool mDisplayBorder = true;
     utility::GapVector<ItemP> mItems;
     bool mIsLayoutDue = false;
-    Place mPlacedItems = 0; // so many, from the first one on, lie where they belong
+    Place_ mPlacedItems = 0; // so many, from the first one on, lie where they belong
     ItemP mMovingItem; // just now
     PointT<float> mRoom; // for which they were placed
-    mutable std::vector<Way> mWays; // to items that are yet to be placed, as far as anybody asked
+    mutable std::vector<Way_> mWays; // to items that are yet to be placed, as far as anybody asked
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
     int mPressingControl = 0; // which stays under the mouse
     ItemP mHighlightedItem;
     enum {
-        kUnderMouse,
-        kToFind,
-        kGiven
-    } mHighlight = kUnderMouse; // to find after that layout, too
+        kUnderMouse_,
+        kToFind_,
+        kGiven_
+    } mHighlight = kUnderMouse_; // to find after that layout, too
 
-    std::unique_ptr<KnownItems> mKnown; // while the owner takes some out and puts others in
+    std::unique_ptr<KnownItems_> mKnown; // while the owner takes some out and puts others in
     ScrolledPlace mScrolledPlace;
 
     Connections mHeard;

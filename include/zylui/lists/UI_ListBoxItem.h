@@ -84,7 +84,7 @@ protected:
     virtual void DrawItem(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const;
 
     // UI_Node
-    RectT<Long32> GetPaintedRect() const override; // with accents that reach out of it
+    RectT<Long32> GetPaintedRect_() const override; // with accents that reach out of it
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_MouseOverChanged() override;
     void UI_NodeChanged(NodeChange change) override;
@@ -92,11 +92,11 @@ protected:
 private:
     friend class UI_ListBox;
 
-    float GetLabelLeft() const;
-    bool IsSelectingPress(ui::MouseEvent const& event) const;
-    void RequestSelection(ui::MouseEvent const& press);
-    bool HasControlAt(PointT<float> point) const;
-    bool Handle(ui::MouseEvent const& event);
+    float GetLabelLeft_() const;
+    bool IsSelectingPress_(ui::MouseEvent const& event) const;
+    void RequestSelection_(ui::MouseEvent const& press);
+    bool HasControlAt_(PointT<float> point) const;
+    bool Handle_(ui::MouseEvent const& event);
 
     UI_ListBox* mList = nullptr; // which has it
     ui::UI_Color mSelectionColor = ui::kColorListSelection;

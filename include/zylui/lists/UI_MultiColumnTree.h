@@ -11,8 +11,8 @@
 #include "zylui/lists/TreeColumns.h"
 #include "zylui/lists/TreeScrollView.h"
 #include "zylui/themes/Theme.h"
-#include "zylui/ui/RowsView.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_RowsView.h"
 
 #include <functional>
 #include <iosfwd>
@@ -84,7 +84,7 @@ class UI_MultiColumnTreeInnerView;
 //     field->SelectAll();
 class ZYLUI_API UI_MultiColumnTree : public ui::UI_SubView,
                                      public UI_ColorChangeSupport,
-                                     public ui::RowsView {
+                                     public ui::UI_RowsView {
 public:
     enum SpinnerAlignment : int {
         kSpinnerAlignTop = 0,
@@ -205,10 +205,13 @@ public:
 
     // Opening and closing
     bool IsRowOpen(TreeRowP row) const { return row && row->IsOpen(); }
-    void OpenRow(TreeRowP row) { SetRowOpen(row, /*open=*/true); }
-    void CloseRow(TreeRowP row) { SetRowOpen(row, /*open=*/false); } // what is selected in it stays
-    void OpenAllTopLevelRows() { SetAllTopLevelRowsOpen(/*open=*/true, /*byUser=*/false); }
-    void CloseAllTopLevelRows() { SetAllTopLevelRowsOpen(/*open=*/false, /*byUser=*/false); }
+    void OpenRow(TreeRowP row) { SetRowOpen_(row, /*open=*/true); }
+    void CloseRow(TreeRowP row)
+    {
+        SetRowOpen_(row, /*open=*/false);
+    } // what is selected in it stays
+    void OpenAllTopLevelRows() { SetAllTopLevelRowsOpen_(/*open=*/true, /*byUser=*/false); }
+    void CloseAllTopLevelRows() { SetAllTopLevelRowsOpen_(/*open=*/false, /*byUser=*/false); }
 
     // Columns. A move puts one before that at `to`, or at the end for -1.
     ULong32 GetNumberOfColumns() const { return mColumns.GetCount(); }
@@ -322,18 +325,18 @@ public:
     }
     void SetRowGridLineColor(drawbot::ColorRGBA const& color)
     {
-        SetColor(mRowGridLineColor, color);
+        SetColor_(mRowGridLineColor, color);
     }
-    void ClearCustomRowGridLineColor() { SetColor(mRowGridLineColor, std::nullopt); }
+    void ClearCustomRowGridLineColor() { SetColor_(mRowGridLineColor, std::nullopt); }
     bool GetColumnGridLineColor(drawbot::ColorRGBA& color) const
     {
         return ReadIfSet(mColumnGridLineColor, color);
     }
     void SetColumnGridLineColor(drawbot::ColorRGBA const& color)
     {
-        SetColor(mColumnGridLineColor, color);
+        SetColor_(mColumnGridLineColor, color);
     }
-    void ClearCustomColumnGridLineColor() { SetColor(mColumnGridLineColor, std::nullopt); }
+    void ClearCustomColumnGridLineColor() { SetColor_(mColumnGridLineColor, std::nullopt); }
     void SetGridLineColors(drawbot::ColorRGBA const& rows, drawbot::ColorRGBA const& columns);
     void SetIndicateFocus(bool indicate)
     {
@@ -468,7 +471,7 @@ public:
     // Lets go of all of them, but empties none, since other trees may share them.
     void ResetAllCallbacks() // of both kinds
     {
-        mHooks = std::make_unique<Hooks>();
+        mHooks = std::make_unique<Hooks_>();
         mOrder.isSorted = false;
     }
 
@@ -484,8 +487,8 @@ public:
     bool UI_WantsKeyboardFocusFromAdvance() const override { return UI_WantsKeyboardFocus(); }
     void UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate) override;
 
-    // RowsView
-    std::unique_ptr<Row> KnowRow(PointT<float> const& point) override;
+    // UI_RowsView
+    std::unique_ptr<Row_> KnowRow_(PointT<float> const& point) override;
 
     // UI_DragDropHandler
     bool UI_WantsDragDropEvents() const override;
@@ -584,7 +587,7 @@ protected:
 
 private:
     // What the owner has installed here
-    struct Hooks {
+    struct Hooks_ {
         template <class Hook> using Listeners = zylcore::utility::SharedFunctions<Hook>;
 
         // Asked
@@ -624,7 +627,7 @@ private:
     };
 
     // Whether the rows are in the order of the sorting function, but for one that came since then
-    struct RowOrder {
+    struct RowOrder_ {
         bool isSorted = false;
         TreeRowP newRow;
         bool isToCheck = false; // when the program rests
@@ -636,136 +639,136 @@ private:
         }
     };
 
-    using Color = std::optional<drawbot::ColorRGBA>; // else that of the theme
+    using Color_ = std::optional<drawbot::ColorRGBA>; // else that of the theme
 
-    void SetColor(Color& color, Color const& value)
+    void SetColor_(Color_& color, Color_ const& value)
     {
         SetAndInvalidateIfChanged(*this, value, color);
     }
-    float GetRowStep() const { return mRowHeight + kTreeLine; } // with the line below it
-    float GetRowsEnd() const { return mOpenedRows.GetTop(mOpenedRows.size(), GetRowStep()); }
-    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const
+    float GetRowStep_() const { return mRowHeight + kTreeLine; } // with the line below it
+    float GetRowsEnd_() const { return mOpenedRows.GetTop(mOpenedRows.size(), GetRowStep_()); }
+    drawbot::ColorRGBA const& GetMappedColor_(ui::UI_Color id) const
     {
         return GetThemeColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
     }
 
     // Columns
     void InsertColumn(ULong32 place);
-    void SetColumnWidths(std::vector<float> const& widths); // of all columns
-    float GetRoomForColumns() const;
-    std::vector<float> FitColumns( // into that room; one may be resized by people just now
+    void SetColumnWidths_(std::vector<float> const& widths); // of all columns
+    float GetRoomForColumns_() const;
+    std::vector<float> FitColumns_( // into that room; one may be resized by people just now
         std::vector<float> const& widths, ULong32 resized = 0xFFFFFFFF) const;
 
     // Where the column crosses a row with that top, and what the row's indent leaves of it
-    RectT<float> GetCellArea(ULong32 column, float top) const;
-    RectT<float> WithoutIndent(RectT<float> area, ULong32 column, float indent) const;
-    void DetachShownRows();
+    RectT<float> GetCellArea_(ULong32 column, float top) const;
+    RectT<float> WithoutIndent_(RectT<float> area, ULong32 column, float indent) const;
+    void DetachShownRows_();
 
     // Rows
-    bool PlaceRow(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
-    bool IsInTree(TreeRowP const& row) const; // rather than in a branch that was removed
+    bool PlaceRow_(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
+    bool IsInTree_(TreeRowP const& row) const; // rather than in a branch that was removed
     bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
-    SiblingRows& GetRowsIn(TreeRowP const& parent); // null for the top level
-    void DetachRow(UI_MultiColumnTreeRow& row);
-    void LayoutAndTell(); // of selected rows that have gone
-    void SetRowOpen(TreeRowP const& row, bool open);
-    void SetAllTopLevelRowsOpen(bool open, bool byUser);
-    void SortRows(TreeRowP const& outermost); // that are open in it
-    bool SortAsFarAsPossible(std::function<void()> const& sort);
-    void SortAfterInsertRow(TreeRowP row); // null for whichever came
-    void SortLater();
-    bool PutInOrder(TreeRowP const& row);
-    UTF16String AskForSortText(TreeRowP const& row, ULong32 column) const;
+    SiblingRows& GetRowsIn_(TreeRowP const& parent); // null for the top level
+    void DetachRow_(UI_MultiColumnTreeRow& row);
+    void LayoutAndTell_(); // of selected rows that have gone
+    void SetRowOpen_(TreeRowP const& row, bool open);
+    void SetAllTopLevelRowsOpen_(bool open, bool byUser);
+    void SortRows_(TreeRowP const& outermost); // that are open in it
+    bool SortAsFarAsPossible_(std::function<void()> const& sort);
+    void SortAfterInsertRow_(TreeRowP row); // null for whichever came
+    void SortLater_();
+    bool PutInOrder_(TreeRowP const& row);
+    UTF16String AskForSortText_(TreeRowP const& row, ULong32 column) const;
 
     // Selection
-    void DeselectBranches(TreeRows const& rows, bool silent);
-    void ReplaceSelection(TreeRowList const& rows); // tells of a change
-    void FinishSelecting(bool silent); // else owners hear of the change
-    void ExtendSelection(TreeRowP const& row);
+    void DeselectBranches_(TreeRows const& rows, bool silent);
+    void ReplaceSelection_(TreeRowList const& rows); // tells of a change
+    void FinishSelecting_(bool silent); // else owners hear of the change
+    void ExtendSelection_(TreeRowP const& row);
 
     // Where people are, while owners fill the tree anew
-    struct KnownRow;
-    struct Places;
-    class PeoplesRow;
-    std::size_t GetTextMark(TreeRowP const& row);
-    std::size_t GetPathMark(TreeRowP const& row);
-    std::size_t GetTextMarkAt(std::size_t place); // 0 past both ends
-    KnownRow Know(TreeRowP const& row); // null for none
-    void Keep(KnownRow& known, TreeRowP row); // asks for the text of another one only
-    TreeRowP Find(KnownRow const& known); // null when it is gone
-    TreeRowP Find(KnownRow const& known, std::size_t reach); // within so many rows
-    KnownRow KnowWithNeighbours(TreeRowP const& row); // it may say something else later
-    std::vector<KnownRow> KnowSelection();
-    TreeRowList Find(std::vector<KnownRow> const& known); // those that are left
-    bool IsSame(KnownRow const& known, TreeRowP const& row);
-    void KnowPaintedRows(); // by their texts
-    void FollowSelection();
-    void KeepScrolledPlace(); // before they come, go, open or close
-    std::optional<PointT<float>> KeepSeenRows(); // answers where the view begins
-    bool LeaveScrolledPlace();
-    void StayAt(TreeRowP const& row); // that people click
-    bool IsRefilled() const;
-    std::optional<PointT<float>> FindFirstRow(); // that people saw
-    std::optional<PointT<float>> GetOrigin(TreeRowP const& row) const; // of an opened one
-    float GetTopInView(TreeRowP const& row) const;
-    void KeepSelection();
-    bool RecallSelection(); // false when it is another one
-    void KeepDropPlace();
-    void RecallDropPlace();
+    struct KnownRow_;
+    struct Places_;
+    class PeoplesRow_;
+    std::size_t GetTextMark_(TreeRowP const& row);
+    std::size_t GetPathMark_(TreeRowP const& row);
+    std::size_t GetTextMarkAt_(std::size_t place); // 0 past both ends
+    KnownRow_ Know_(TreeRowP const& row); // null for none
+    void Keep_(KnownRow_& known, TreeRowP row); // asks for the text of another one only
+    TreeRowP Find_(KnownRow_ const& known); // null when it is gone
+    TreeRowP Find_(KnownRow_ const& known, std::size_t reach); // within so many rows
+    KnownRow_ KnowWithNeighbours_(TreeRowP const& row); // it may say something else later
+    std::vector<KnownRow_> KnowSelection_();
+    TreeRowList Find_(std::vector<KnownRow_> const& known); // those that are left
+    bool IsSame_(KnownRow_ const& known, TreeRowP const& row);
+    void KnowPaintedRows_(); // by their texts
+    void FollowSelection_();
+    void KeepScrolledPlace_(); // before they come, go, open or close
+    std::optional<PointT<float>> KeepSeenRows_(); // answers where the view begins
+    bool LeaveScrolledPlace_();
+    void StayAt_(TreeRowP const& row); // that people click
+    bool IsRefilled_() const;
+    std::optional<PointT<float>> FindFirstRow_(); // that people saw
+    std::optional<PointT<float>> GetOrigin_(TreeRowP const& row) const; // of an opened one
+    float GetTopInView_(TreeRowP const& row) const;
+    void KeepSelection_();
+    bool RecallSelection_(); // false when it is another one
+    void KeepDropPlace_();
+    void RecallDropPlace_();
 
-    enum class Painting { kNow, kLater };
-    void ScrollTo(RectT<float> const& rect, bool horizontal, bool alignTop,
-        Painting painting = Painting::kNow);
-    void ScrollToNewRow(TreeRowP const& row); // null for the end
-    void ShowNewRows(); // before they are painted, for hosts that ask
-    bool ShowsRow(TreeRowP const& row) const; // already
+    enum class Painting_ { kNow, kLater };
+    void ScrollTo_(RectT<float> const& rect, bool horizontal, bool alignTop,
+        Painting_ painting = Painting_::kNow);
+    void ScrollToNewRow_(TreeRowP const& row); // null for the end
+    void ShowNewRows_(); // before they are painted, for hosts that ask
+    bool ShowsRow_(TreeRowP const& row) const; // already
 
     // Drags
-    PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view
-    bool AcceptsRows(UI_MultiColumnTreeRow const& row) const;
-    void PassOverRow(PointT<float> const& point);
-    float GetDropIndent() const;
-    std::vector<UI_MultiColumnTreeRow*> GetRowsToDrop(DropSupportData const& data);
-    DropSupportData GetDropSupportData(
+    PointT<float> GetPositionInView_(ui::MouseEvent const& event) const; // of the content view
+    bool AcceptsRows_(UI_MultiColumnTreeRow const& row) const;
+    void PassOverRow_(PointT<float> const& point);
+    float GetDropIndent_() const;
+    std::vector<UI_MultiColumnTreeRow*> GetRowsToDrop_(DropSupportData const& data);
+    DropSupportData GetDropSupportData_(
         PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const;
-    bool AcceptDrag(DropAction action, DropSupportData data);
-    void ForgetDropPlace();
-    PointT<float> FindDropPlace(PointT<float> const& point);
-    void FollowDrag(PointT<float> const& point);
-    void MoveRows(TreeRows const& rows, DropSupportData const& data);
+    bool AcceptDrag_(DropAction action, DropSupportData data);
+    void ForgetDropPlace_();
+    PointT<float> FindDropPlace_(PointT<float> const& point);
+    void FollowDrag_(PointT<float> const& point);
+    void MoveRows_(TreeRows const& rows, DropSupportData const& data);
 
     // Keys
-    bool AskForRowMenu();
-    TreeRowP GetRowForKeys() const; // the last selected one, or that which hides it
-    void SelectByKey(TreeRowP const& row);
-    bool SelectCellBeside(TreeRowP row, Long32 cell, ui::KeyboardEvent const& event);
-    TreeRowP FindRowToBegin(int step) const; // where none is selected
-    void MoveSelection(int step, bool extend);
-    void SelectToEnd(int step, bool extend);
-    std::size_t FindRowAtEdge(float edge, int step) const;
-    void SelectByPage(int step, bool extend);
-    void KeepAnchor(); // before Shift selects from there
-    void SelectRange(std::size_t to);
-    void SelectRowIfNeeded(TreeRowP const& preferred);
+    bool AskForRowMenu_();
+    TreeRowP GetRowForKeys_() const; // the last selected one, or that which hides it
+    void SelectByKey_(TreeRowP const& row);
+    bool SelectCellBeside_(TreeRowP row, Long32 cell, ui::KeyboardEvent const& event);
+    TreeRowP FindRowToBegin_(int step) const; // where none is selected
+    void MoveSelection_(int step, bool extend);
+    void SelectToEnd_(int step, bool extend);
+    std::size_t FindRowAtEdge_(float edge, int step) const;
+    void SelectByPage_(int step, bool extend);
+    void KeepAnchor_(); // before Shift selects from there
+    void SelectRange_(std::size_t to);
+    void SelectRowIfNeeded_(TreeRowP const& preferred);
 
     boost::intrusive_ptr<TreeScrollView> mScrollView;
     boost::intrusive_ptr<UI_MultiColumnTreeInnerView> mInnerView;
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
-    std::unique_ptr<Hooks> mHooks = std::make_unique<Hooks>();
+    std::unique_ptr<Hooks_> mHooks = std::make_unique<Hooks_>();
 
     SiblingRows mRows;
     OpenedRows mOpenedRows{mRows};
     TreeRowList mVisibleRows;
-    RowOrder mOrder;
+    RowOrder_ mOrder;
     RowSelection mSelection;
     RowDrop mDrop;
-    std::unique_ptr<Places> const mPlaces;
+    std::unique_ptr<Places_> const mPlaces;
     ScrolledPlace mScrolledPlace;
     TreeColumns mColumns;
 
     // While the rows are sorted, the text of each is asked for once.
-    using SortTexts = std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>;
-    std::map<ULong32, SortTexts> mSortTexts; // by column
+    using SortTexts_ = std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>;
+    std::map<ULong32, SortTexts_> mSortTexts; // by column
     int mSorting = 0;
 
     int mTellingOfCell = 0;
@@ -794,8 +797,8 @@ private:
     drawbot::ImageP mDragImage;
     bool mAllowRowDragging = false;
     ULong32 mDrawSpinnerBeforeColumn = 0;
-    Color mRowGridLineColor;
-    Color mColumnGridLineColor;
+    Color_ mRowGridLineColor;
+    Color_ mColumnGridLineColor;
     bool mShowBorder = true;
     bool mHasNewRows = false; // since it was painted
     bool mSnapRowsOnThumbScroll = false;
@@ -803,8 +806,8 @@ private:
     float mDragBetweenRowsEdgeTolerance = 4;
     SpinnerAlignment mSpinnerAlignment = kSpinnerAlignTop;
 
-    using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
-    zylcore::utility::ScopedPtr<KeyboardFilter> mKeyboardFilter; // while cells can be selected
+    using KeyboardFilter_ = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
+    zylcore::utility::ScopedPtr<KeyboardFilter_> mKeyboardFilter; // while cells can be selected
 };
 
 } // namespace zylui::controls

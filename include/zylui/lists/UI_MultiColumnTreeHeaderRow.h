@@ -103,39 +103,39 @@ private:
     class ColumnCapture;
     class ColumnHeaderAccHelper;
     class ColumnSeparatorCapture;
-    using ColumnTest = std::function<bool(ULong32 columnID, float left, float right)>;
+    using ColumnTest_ = std::function<bool(ULong32 columnID, float left, float right)>;
 
-    struct Column {
+    struct Column_ {
         UTF16String name;
         float minimumWidth = 10; // for users
         drawbot::TextAlignment alignment = drawbot::kTextLeft;
     };
 
-    ULong32 FindColumn(ColumnTest const& suits) const; // the first, with the line behind it
-    static constexpr Long32 kStay = -1;
-    Long32 GetDropPlace(ULong32 columnID, float x) const;
-    bool IsMovable(ULong32 columnID) const;
-    bool IsResizable(ULong32 columnID) const;
-    float GetIndent(ULong32 columnID) const;
-    float MeasureTitle(UTF16String const& title) const;
+    ULong32 FindColumn_(ColumnTest_ const& suits) const; // the first, with the line behind it
+    static constexpr Long32 kStay_ = -1;
+    Long32 GetDropPlace_(ULong32 columnID, float x) const;
+    bool IsMovable_(ULong32 columnID) const;
+    bool IsResizable_(ULong32 columnID) const;
+    float GetIndent_(ULong32 columnID) const;
+    float MeasureTitle_(UTF16String const& title) const;
     void SortTree();
-    void SortByTitle(ULong32 columnID); // once more: the other way round
-    void SortByTexts(TreeRows& rows) const; // as OnSortIsRowLess() has them
+    void SortByTitle_(ULong32 columnID); // once more: the other way round
+    void SortByTexts_(TreeRows& rows) const; // as OnSortIsRowLess() has them
 
     // Painting
-    void DrawFace(drawbot::Drawbot* drawbot) const;
-    void DrawColumn(ULong32 columnID, RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
-    float DrawSortArrow(RectT<float> const& rect, bool atLeft, drawbot::Drawbot* drawbot) const;
-    void DrawSeparator(float x, drawbot::Drawbot* drawbot) const;
-    void DrawDraggedColumn(drawbot::Drawbot* drawbot) const;
-    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const
+    void DrawFace_(drawbot::Drawbot* drawbot) const;
+    void DrawColumn_(ULong32 columnID, RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
+    float DrawSortArrow_(RectT<float> const& rect, bool atLeft, drawbot::Drawbot* drawbot) const;
+    void DrawSeparator_(float x, drawbot::Drawbot* drawbot) const;
+    void DrawDraggedColumn_(drawbot::Drawbot* drawbot) const;
+    drawbot::ColorRGBA const& GetMappedColor_(ui::UI_Color id) const
     {
         return GetThemeColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
     }
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
     ColumnBestFitWidthCallback mBestFitWidthCallback;
-    std::map<ULong32, Column> mColumns; // by ID
+    std::map<ULong32, Column_> mColumns; // by ID
     std::vector<ULong32> mColumnOrder; // IDs from left to right
     ULong32 mNextColumnID = 1;
     ULong32 mSortColumn = kInvalidColumnID;
@@ -154,9 +154,9 @@ private:
     Connections mHeard;
 
     // By which the tree sorts, unless its owner has given it another one
-    using RowSortingFunction =
+    using RowSortingFunction_ =
         boost::shared_ptr<boost::function<bool(UI_MultiColumnTreeRow*, UI_MultiColumnTreeRow*)>>;
-    RowSortingFunction mIsRowLess;
+    RowSortingFunction_ mIsRowLess;
 };
 
 } // namespace zylui::controls

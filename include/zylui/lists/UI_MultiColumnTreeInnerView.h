@@ -46,23 +46,23 @@ protected:
 
     // What the rows in view need. These ask for no paint: either one is under way, or the tree asks
     // for it.
-    void UpdateSpinner(UI_MultiColumnTreeRow& row, unsigned long long tabOrderWeight);
-    void RemoveSpinner(UI_MultiColumnTreeRow& row);
-    void AddCellViews(UI_MultiColumnTreeRow& row);
-    void RemoveViews(UI_MultiColumnTreeRow& row); // all of them
-    void UpdateCustomChild(UI_MultiColumnTreeRow& row); // comes or goes
-    void PlaceViews(UI_MultiColumnTreeRow& row); // where they lie, and where Tab comes to them
-    bool HasFocusIn(UI_MultiColumnTreeRow const& row) const;
+    void UpdateSpinner_(UI_MultiColumnTreeRow& row, unsigned long long tabOrderWeight);
+    void RemoveSpinner_(UI_MultiColumnTreeRow& row);
+    void AddCellViews_(UI_MultiColumnTreeRow& row);
+    void RemoveViews_(UI_MultiColumnTreeRow& row); // all of them
+    void UpdateCustomChild_(UI_MultiColumnTreeRow& row); // comes or goes
+    void PlaceViews_(UI_MultiColumnTreeRow& row); // where they lie, and where Tab comes to them
+    bool HasFocusIn_(UI_MultiColumnTreeRow const& row) const;
 
 private:
     class MarqueeSelectCapture;
     class RowDragCapture;
-    template <class View> class PartOfRow;
-    class RowTriangle;
+    template <class View> class PartOfRow_;
+    class RowTriangle_;
 
-    void Press(
+    void Press_(
         UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event);
-    void Release(
+    void Release_(
         UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event);
     void DrawMarqueeRect(drawbot::Drawbot* drawbot) const;
 

@@ -36,7 +36,7 @@ public:
 
     static float GetDefaultCellTextSize() { return 11; }
 
-    UI_MultiColumnTree* GetTree() const; // null when that is gone
+    UI_MultiColumnTree* GetTree_() const; // null when that is gone
 
     // The rows in this one
     ULong32 CountChildRows() const { return static_cast<ULong32>(mChildRows.size()); }
@@ -47,12 +47,12 @@ public:
         return mChildRows.GetNumber(row.get());
     }
     bool HasChild() const { return mHasCustomChild || !mChildRows.empty(); } // can be opened
-    UI_DisclosureTriangleButton* GetSpinner() const { return mSpinner.get(); } // null: shows none
+    UI_DisclosureTriangleButton* GetSpinner_() const { return mSpinner.get(); } // null: shows none
     bool IsADescendent(TreeRowP const& row) const; // lies in this row, at any depth
-    TreeRowP GetParentRow() const { return GetParent(); } // null at the top level
+    TreeRowP GetParentRow() const { return GetParent_(); } // null at the top level
     ULong32 GetLevel() const; // 0 at the top level
     bool IsOpen() const { return mIsOpen; }
-    bool ShowsChildRows() const { return mIsOpen && !mHasCustomChild; } // if there are any
+    bool ShowsChildRows_() const { return mIsOpen && !mHasCustomChild; } // if there are any
 
     // A view below the cells, which shows in place of the rows in this one.
     bool HasCustomChild() const { return mHasCustomChild; }
@@ -120,12 +120,12 @@ protected:
     bool RemoveChildRow(TreeRowP const& child);
     virtual void RemoveAllChildRows(); // and those in them
 
-    void Open() { SetAndRecount(mIsOpen, true); }
-    void Close() { SetAndRecount(mIsOpen, false); }
+    void Open() { SetAndRecount_(mIsOpen, true); }
+    void Close() { SetAndRecount_(mIsOpen, false); }
 
-    void SetHasCustomChild(bool has) { SetAndRecount(mHasCustomChild, has); }
+    void SetHasCustomChild(bool has) { SetAndRecount_(mHasCustomChild, has); }
     float GetCustomChildHeight() const { return mCustomChildHeight; }
-    void SetCustomChildHeight(float height) { SetAndRecount(mCustomChildHeight, height); }
+    void SetCustomChildHeight(float height) { SetAndRecount_(mCustomChildHeight, height); }
     void SetCustomChild(boost::intrusive_ptr<ui::UI_SubView> view) { mCustomChild = view; }
 
     void SetCellRect(ULong32 column, RectT<float> const& rect); // of its view, if there is one
@@ -135,20 +135,20 @@ protected:
 
 private:
     // The row in this program at the address, which may be any number; else null
-    static UI_MultiColumnTreeRow* FindLiveRow(unsigned long long address);
+    static UI_MultiColumnTreeRow* FindLiveRow_(unsigned long long address);
 
-    bool CanUserOpen() const { return HasChild() && !mSpinnerDisabled; } // or close
-    template <class T> void SetAndRecount(T& member, T value)
+    bool CanUserOpen_() const { return HasChild() && !mSpinnerDisabled; } // or close
+    template <class T> void SetAndRecount_(T& member, T value)
     {
         member = value;
         SiblingRows::Recount(this);
     }
-    UI_MultiColumnTreeRow* GetParent() const // which may still be in its constructor
+    UI_MultiColumnTreeRow* GetParent_() const // which may still be in its constructor
     {
         return mNode.siblings ? mNode.siblings->GetParent() : nullptr;
     }
-    boost::intrusive_ptr<ui::UI_SubView> FindCellView(ULong32 column) const;
-    std::vector<AccessibleObject*> GetAccessibleChildren() const;
+    boost::intrusive_ptr<ui::UI_SubView> FindCellView_(ULong32 column) const;
+    std::vector<AccessibleObject*> GetAccessibleChildren_() const;
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
     RowNode mNode;

@@ -31,19 +31,19 @@ public:
     float GetUpdatesPerSecond() const { return mUpdatesPerSecond; }
 
     bool IsOrientationVertical() const { return mVertical; }
-    void SetOrientation(bool vertical) { SetAndResetCaches(vertical, mVertical); }
+    void SetOrientation(bool vertical) { SetAndResetCaches_(vertical, mVertical); }
 
     // The positions where the bar changes its colour
     float GetCautionThreshold() const { return mCautionThreshold; }
-    void SetCautionThreshold(float position) { SetThreshold(position, mCautionThreshold); }
+    void SetCautionThreshold(float position) { SetThreshold_(position, mCautionThreshold); }
     float GetWarningThreshold() const { return mWarningThreshold; }
-    void SetWarningThreshold(float position) { SetThreshold(position, mWarningThreshold); }
+    void SetWarningThreshold(float position) { SetThreshold_(position, mWarningThreshold); }
 
     // A light at the loud end, which the owner switches on. A click puts it out.
     bool IsPeakClipped() const { return mPeakClipped; }
     void SetPeakClipped(bool clipped);
     bool GetShowClipIndicator() const { return mShowClipIndicator; }
-    void SetShowClipIndicator(bool show) { SetAndResetCaches(show, mShowClipIndicator); }
+    void SetShowClipIndicator(bool show) { SetAndResetCaches_(show, mShowClipIndicator); }
     ULong32 GetClipIndicatorSize() const { return mClipIndicatorSize; }
     void SetClipIndicatorSize(ULong32 size); // at least 2
     void SetClipIndicatorResetCallback(ClipIndicatorResetCallback const& callback)
@@ -69,18 +69,18 @@ protected:
     void ResetCachesAndInvalidate();
 
 private:
-    template <class T> void SetAndResetCaches(T const& value, T& member)
+    template <class T> void SetAndResetCaches_(T const& value, T& member)
     {
         if (std::exchange(member, value) != value)
             ResetCachesAndInvalidate();
     }
-    void SetThreshold(float position, float& member);
-    float GetClipSize() const; // 0 while the indicator is hidden
-    float GetFullLength() const; // of the lit bar at a level of 1
-    float GetLitLength(float viewScale) const;
-    RectT<float> GetClipRect() const;
-    void ShowDecibelsAt(PointT<float> const& point); // in the tool tip
-    void ForgetDecibels() { UI_SetToolTip(UTF16String(), 0); } // until the next move
+    void SetThreshold_(float position, float& member);
+    float GetClipSize_() const; // 0 while the indicator is hidden
+    float GetFullLength_() const; // of the lit bar at a level of 1
+    float GetLitLength_(float viewScale) const;
+    RectT<float> GetClipRect_() const;
+    void ShowDecibelsAt_(PointT<float> const& point); // in the tool tip
+    void ForgetDecibels_() { UI_SetToolTip(UTF16String(), 0); } // until the next move
 
     float mLevel = 0;
     float mCautionThreshold = 0.625f; // -18 dB

@@ -90,7 +90,7 @@ public:
     unsigned long AddMeter(Long32 channelCount, LevelMeterType type, UTF16String const& name);
     void RemoveMeter(unsigned long id) { mMeters.erase(id); }
     void RemoveAllMeters() { mMeters.clear(); }
-    void ArrangeMeters() { ArrangeWithin(UI_GetLocalRectF(false)); }
+    void ArrangeMeters() { ArrangeWithin_(UI_GetLocalRectF(false)); }
     Long32 GetNumMeters() const { return static_cast<Long32>(mMeters.size()); }
     Long32 GetChannelCountByID(unsigned long id) const;
     Long32 GetChannelCountByIndex(Long32 index) const;
@@ -112,12 +112,12 @@ public:
 
     // The scale. A minimum that is not below the maximum is refused, as is what is no number.
     float GetMinDBValue() const { return mMinDB; }
-    void SetMinDBValue(float decibels) { SetScaleValue(decibels, decibels < mMaxDB, mMinDB); }
+    void SetMinDBValue(float decibels) { SetScaleValue_(decibels, decibels < mMaxDB, mMinDB); }
     float GetMaxDBValue() const { return mMaxDB; }
     void SetMaxDBValue(float decibels);
     float GetZeroRefDBValue() const { return mZeroRefDB; }
     // The level that the ruler calls 0
-    void SetZeroRefDBValue(float zero) { SetScaleValue(zero, zero > mMinDB, mZeroRefDB); }
+    void SetZeroRefDBValue(float zero) { SetScaleValue_(zero, zero > mMinDB, mZeroRefDB); }
     float GetClippedRefDBValue() const { return mClippedRefDB; }
     void SetClippedRefDBValue(float amplitude); // from which on a channel clips; no decibels
     void CreateFaderTranslator(float zeroPosition); // bends the scale, with 0 dB at that part of it
@@ -128,19 +128,22 @@ public:
     boost::intrusive_ptr<utility::LinearRuler> GetRuler() const;
 
     // Look
-    void SetOrientation(LevelMeterOrientation orientation) { SetLayout(orientation, mOrientation); }
+    void SetOrientation(LevelMeterOrientation orientation)
+    {
+        SetLayout_(orientation, mOrientation);
+    }
     bool GetShowValley() const { return mShowValley; }
-    void SetShowValley(bool show) { SetLayout(show, mShowValley); }
+    void SetShowValley(bool show) { SetLayout_(show, mShowValley); }
     bool GetShowPeaks() const { return mShowPeaks; }
-    void SetShowPeaks(bool show) { SetLayout(show, mShowPeaks); }
+    void SetShowPeaks(bool show) { SetLayout_(show, mShowPeaks); }
     bool GetShowDynamicPeaks() const { return mShowDynamicPeaks; }
     void SetShowDynamicPeaks(bool show) { mShowDynamicPeaks = show; } // begin anew every 2 seconds
     bool GetShowSonaraPeakIndicators() const { return mShowSonaraPeakIndicators; }
     void SetShowSonaraPeakIndicators(bool show); // markers stay while a channel is silent
     bool GetShowClipIndicators() const { return mShowClipIndicators; }
-    void SetShowClipIndicators(bool show) { SetLayout(show, mShowClipIndicators); }
-    void SetShowRuler(bool show) { SetLayout(show, mShowRuler); }
-    void SetShowLEDMeters(bool show) { SetLayout(show, mShowLEDMeters); }
+    void SetShowClipIndicators(bool show) { SetLayout_(show, mShowClipIndicators); }
+    void SetShowRuler(bool show) { SetLayout_(show, mShowRuler); }
+    void SetShowLEDMeters(bool show) { SetLayout_(show, mShowLEDMeters); }
     void SetShowGradient(bool show);
     void SetMeterGap(float gap);
 
@@ -159,7 +162,7 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 protected:
-    using Rects = LevelMeterProperty::Rects;
+    using Rects_ = LevelMeterProperty::Rects;
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
@@ -206,35 +209,36 @@ protected:
     drawbot::ColorRGBA mTopSegmentColor{0, 1};
 
 private:
-    using Stops = drawbot::LinearShaderP::Stops;
-    class Ruler;
+    using Stops_ = drawbot::LinearShaderP::Stops_;
+    class Ruler_;
 
-    struct Gradient {
+    struct Gradient_ {
         float start = 0;
         float end = 0; // along the bars
         drawbot::LinearShaderP shader;
     };
 
-    void ArrangeWithin(RectT<float> const& bounds);
-    template <class T> void SetLayout(T value, T& member)
+    void ArrangeWithin_(RectT<float> const& bounds);
+    template <class T> void SetLayout_(T value, T& member)
     {
         if (std::exchange(member, value) != value)
             ArrangeMeters();
     }
-    void SetScaleValue(float value, bool isValid, float& member);
+    void SetScaleValue_(float value, bool isValid, float& member);
     void SetVertical(bool vertical);
-    bool UsesGradient() const;
-    double GetScalePosition(double decibels) const;
-    LevelMeterProperty* FindMeter(unsigned long id);
-    LevelMeterProperty const* FindMeter(unsigned long id) const;
+    bool UsesGradient_() const;
+    double GetScalePosition_(double decibels) const;
+    LevelMeterProperty* FindMeter_(unsigned long id);
+    LevelMeterProperty const* FindMeter_(unsigned long id) const;
     template <class GetAmplitude>
-    void UpdateLevels(LevelMeterProperty& meter, bool invalidate, GetAmplitude const& getAmplitude);
-    void InvalidateChanges(LevelMeterProperty& meter);
-    RectT<float> GetBarArea(RectT<float> const& rect) const;
-    void PlaceChannels(LevelMeterProperty& meter);
+    void UpdateLevels_(
+        LevelMeterProperty& meter, bool invalidate, GetAmplitude const& getAmplitude);
+    void InvalidateChanges_(LevelMeterProperty& meter);
+    RectT<float> GetBarArea_(RectT<float> const& rect) const;
+    void PlaceChannels_(LevelMeterProperty& meter);
 
     Connections mHeard;
-    boost::intrusive_ptr<Ruler> mRuler;
+    boost::intrusive_ptr<Ruler_> mRuler;
     boost::intrusive_ptr<ui::UI_SubView> mRulerView;
     float mMinDB = -60;
     float mMaxDB = 0;
@@ -253,8 +257,8 @@ private:
     float mSegmentLevel1 = 0; // where the middle and the top part of a bar begin
     float mSegmentLevel2 = 0;
     float mMeterGap = 5;
-    Stops mGradientKeyframes;
-    mutable Gradient mGradient; // of the last bar, which is that of the next one as well
+    Stops_ mGradientKeyframes;
+    mutable Gradient_ mGradient; // of the last bar, which is that of the next one as well
     SettingsChangedFunction mSettingsChangedFunction;
     ContextMenuHandler mContextMenuHandler;
     boost::intrusive_ptr<zylcore::utility::FaderTranslator<double>> mFaderTranslator;

@@ -38,17 +38,17 @@ protected:
     void ResetCachesAndInvalidate();
 
 private:
-    static constexpr Long32 kStripeWidth = 21; // a pen of 15 at 45 degrees
+    static constexpr Long32 kStripeWidth_ = 21; // a pen of 15 at 45 degrees
 
-    float GetFillWidth() const;
-    void RunStripes();
+    float GetFillWidth_() const;
+    void RunStripes_();
 
     ULong32 mAmount = 0;
     ULong32 mTotal = 1;
     Connections mHeard;
     mutable drawbot::KeptPicture mTrackImage;
     mutable drawbot::KeptPicture mFillImage;
-    Long32 mStripeOffset = -kStripeWidth;
+    Long32 mStripeOffset = -kStripeWidth_;
     Long32 mTimerID;
 };
 

@@ -101,17 +101,17 @@ protected:
     virtual void DoScrub(PointT<float> const& current, PointT<float> const& previous,
         PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers);
 
-    void TurnTo(double value); // by people, as far as the limits allow
+    void TurnTo_(double value); // by people, as far as the limits allow
 
     // The field keeps to the same limits as the dial.
-    virtual std::pair<double, double> GetLimits() const { return {mMinValue, mMaxValue}; }
-    void LimitEditBox();
+    virtual std::pair<double, double> GetLimits_() const { return {mMinValue, mMaxValue}; }
+    void LimitEditBox_();
 
-    RectT<float> GetDialRect() const; // what the field leaves
-    Flags<ULong32> GetDialState() const; // to be painted
-    double GetStep(Flags<unsigned char> modifiers) const;
-    bool StepByKey(ui::KeyboardEvent const& event); // whether it was an arrow
-    void SetScrubOnPress(bool scrub) { mScrubOnPress = scrub; }
+    RectT<float> GetDialRect_() const; // what the field leaves
+    Flags<ULong32> GetDialState_() const; // to be painted
+    double GetStep_(Flags<unsigned char> modifiers) const;
+    bool StepByKey_(ui::KeyboardEvent const& event); // whether it was an arrow
+    void SetScrubOnPress_(bool scrub) { mScrubOnPress = scrub; }
 
     // UI_ControlView
     void SendValueChangedMessage() override; // when the field says the same
@@ -125,9 +125,9 @@ protected:
 private:
     friend class AngleCapture;
 
-    double Limit(double value) const { return std::max(mMinValue, std::min(value, mMaxValue)); }
-    void StepBy(double degrees, Flags<unsigned char> modifiers);
-    void FollowField(double number);
+    double Limit_(double value) const { return std::max(mMinValue, std::min(value, mMaxValue)); }
+    void StepBy_(double degrees, Flags<unsigned char> modifiers);
+    void FollowField_(double number);
 
     double mValue = 0;
     bool mScrubOnPress = true;

@@ -41,7 +41,7 @@ public:
     double GetIncrement() const { return mEditBox ? mEditBox->GetIncrement() : 0; }
     void SetCustomUnit(CustomNumberEditUnit unit)
     {
-        ChangeUnit([&] { mEditBox->SetCustomUnit(unit); });
+        ChangeUnit_([&] { mEditBox->SetCustomUnit(unit); });
     }
     void SetSnapToInt(SnapWidgetToInt which, bool snap);
     void ScaleSliderExtents(double factor); // makes a page of the whole track
@@ -61,16 +61,16 @@ public:
     // UI_ComboBaseSliderInterfaceT
     boost::intrusive_ptr<UI_Slider> GetSlider() override { return this; }
     void ShowEditBox() override;
-    void SetDecimalPlaces(int places) override { SetInField(&Field::SetDecimalPlaces, places); }
+    void SetDecimalPlaces(int places) override { SetInField_(&Field::SetDecimalPlaces, places); }
     void SetDigits(int const& digits) override;
-    void SetLeftMiniLabelText(UTF16String const& text) override { SetLabel(mLeftLabel, text); }
-    void SetRightMiniLabelText(UTF16String const& text) override { SetLabel(mRightLabel, text); }
-    void SetCenterMiniLabelText(UTF16String const& text) override { SetLabel(mCenterLabel, text); }
+    void SetLeftMiniLabelText(UTF16String const& text) override { SetLabel_(mLeftLabel, text); }
+    void SetRightMiniLabelText(UTF16String const& text) override { SetLabel_(mRightLabel, text); }
+    void SetCenterMiniLabelText(UTF16String const& text) override { SetLabel_(mCenterLabel, text); }
     void SetFormatFlags(Flags<unsigned short> flags) override
     {
-        SetInField(&Field::SetFormatFlags, flags);
+        SetInField_(&Field::SetFormatFlags, flags);
     }
-    void SetIncrement(double increment) override { SetInField(&Field::SetIncrement, increment); }
+    void SetIncrement(double increment) override { SetInField_(&Field::SetIncrement, increment); }
     void NotifyStateChange(boost::function<void()> function) override
     {
         mStateChangeFunction = function;
@@ -78,12 +78,12 @@ public:
     float GetFontSize() const override { return mEditBox ? mEditBox->GetFontSize() : 0; }
     void SetUnits(NumberEditUnit unit) override
     {
-        ChangeUnit([&] { mEditBox->SetUnits(unit); });
+        ChangeUnit_([&] { mEditBox->SetUnits(unit); });
     }
     void SetBaseUnits(NumberEditUnit) override { } // it stays the point
     void SetShowUnits(bool show) override
     {
-        ChangeUnit([&] { mEditBox->SetShowUnits(show); });
+        ChangeUnit_([&] { mEditBox->SetShowUnits(show); });
     }
     void SetEditBoxMinMax(double minimum, double maximum) override;
     void GetEditBoxMinMax(double& minimum, double& maximum) override;
@@ -127,22 +127,22 @@ protected:
     void SendValueChangedMessage() override; // when the field says the same
 
 private:
-    static constexpr bool kHasHotText = std::is_same_v<Field, UI_HotTextUnitNumber>;
+    static constexpr bool kHasHotText_ = std::is_same_v<Field, UI_HotTextUnitNumber>;
 
-    double LimitToTrack(double value) const;
+    double LimitToTrack_(double value) const;
     void SetSliderValue(double value);
-    double ReadSlider(double before) const;
-    void ChangeUnit(std::function<void()> const& change);
-    template <class Set, class T> void SetInField(Set set, T const& value)
+    double ReadSlider_(double before) const;
+    void ChangeUnit_(std::function<void()> const& change);
+    template <class Set, class T> void SetInField_(Set set, T const& value)
     {
         if (mEditBox)
             (mEditBox.get()->*set)(value);
     }
 
-    void SetLabel(boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text);
-    void MeasureParts(std::size_t sampleLength);
-    float GetSliderHeight() const;
-    void LayOut();
+    void SetLabel_(boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text);
+    void MeasureParts_(std::size_t sampleLength);
+    float GetSliderHeight_() const;
+    void LayOut_();
 
     Long32 mEditBoxWidth = 0;
     Long32 mEditBoxHeight = 0;

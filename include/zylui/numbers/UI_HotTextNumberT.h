@@ -36,7 +36,7 @@ public:
     void ClearTranslateIncrementAmountFunction() { mTranslate.reset(); }
 
     // Also for what people type, as in UI_NumberEdit
-    void SetValueAndText(double value);
+    void SetValueAndText_(double value);
     void GoOnFromHere();
 
     // Whether the arrow keys and the wheel step the value
@@ -72,7 +72,7 @@ public:
     // UI_HotText
     UTF16String GetText() const
     {
-        return mIsNew && this->IsValueKnown() ? GetShownText() : UI_HotText::GetText();
+        return mIsNew && this->IsValueKnown() ? GetShownText_() : UI_HotText::GetText();
     }
 
     // UI_HotEditControlBaseT
@@ -108,11 +108,11 @@ protected:
     void UI_NodeChanged(ui::UI_Node::NodeChange change) override;
 
     // UI_HotEditControlBaseT
-    RectT<float> GetFrameForNewEditor() override;
+    RectT<float> GetFrameForNewEditor_() override;
     void UpdateStringFromValue() override;
 
     // UI_NumberSupport
-    void ShowValue() override { UpdateStringFromValue(); }
+    void ShowValue_() override { UpdateStringFromValue(); }
 
     // UI_SegmentSupport
     std::pair<double, double> GetExtent() const override { return {GetMinValue(), GetMaxValue()}; }
@@ -122,38 +122,38 @@ protected:
     virtual void FinishScrubbing() { }
 
     // For subclasses whose text is more than a number, or whose owners speak of another unit
-    virtual UTF16String GetShownText() const;
-    virtual double GetNumberFor(double ownersValue) const { return ownersValue; }
+    virtual UTF16String GetShownText_() const;
+    virtual double GetNumberFor_(double ownersValue) const { return ownersValue; }
 
     // What an editor that leaves the label has room for: by itself, the numbers at the limits
-    virtual float GetEditedTextWidth() const;
-    float MeasureText(UTF16String const& text) const;
+    virtual float GetEditedTextWidth_() const;
+    float MeasureText_(UTF16String const& text) const;
 
     // For BeginInPlaceEdit(): shows the value in a new editor, where people go on with the text
     // that they began.
-    void EditIn(boost::intrusive_ptr<Editor> const& editor, bool beginChange,
+    void EditIn_(boost::intrusive_ptr<Editor> const& editor, bool beginChange,
         ui::FocusChangeReason reason, UTF16String const& initialText);
 
     // For UpdateValueFromEdit(): the owner's value, which SetValue() would write into the editor
-    void AcceptValue(double value);
+    void AcceptValue_(double value);
 
     // The owner's value, a named one, and whether it is known
-    using State = std::tuple<double, Long32, bool>;
-    State GetState() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
+    using State_ = std::tuple<double, Long32, bool>;
+    State_ GetState_() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
 
-    double GetValueAtStart() const { return GetValue(); }
+    double GetValueAtStart_() const { return GetValue(); }
 
     // By people: a change of its own, or a part of the one that is under way
-    void StepBy(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
+    void StepBy_(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
 private:
     friend class HotTextNumberCapture<Editor>;
 
-    RectT<float> GetRoomForEditor() const;
-    template <class Change> void ChangeNumber(Change change);
-    void StepByWheel(ui::MouseEvent const& event);
-    UI_NumberEdit* FindOpenEditor() const; // null for none, and for one that is not for numbers
-    void DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const;
+    RectT<float> GetRoomForEditor_() const;
+    template <class Change> void ChangeNumber_(Change change);
+    void StepByWheel_(ui::MouseEvent const& event);
+    UI_NumberEdit* FindOpenEditor_() const; // null for none, and for one that is not for numbers
+    void DrawLabelBesideEditor_(drawbot::Drawbot* drawbot) const;
 
     bool mAllowIncAdjustments = true;
     float mHorizontalIncrementScalar = 1;

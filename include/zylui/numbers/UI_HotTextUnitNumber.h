@@ -39,24 +39,24 @@ protected:
 
     // UI_HotEditControlBaseT
     ULong32 GetInlineEditControlIndex() const override { return mEditorIndex; }
-    RectT<float> GetFrameForNewEditor() override;
+    RectT<float> GetFrameForNewEditor_() override;
     void UpdateStringFromValue() override;
 
     // UI_HotTextNumberT
-    double GetNumberFor(double ownersValue) const override
+    double GetNumberFor_(double ownersValue) const override
     {
         return GetValueInDisplayUnits(ownersValue);
     }
-    float GetEditedTextWidth() const override;
+    float GetEditedTextWidth_() const override;
     void StartScrubbing() override;
     void FinishScrubbing() override;
 
     // UI_UnitNumberBaseT
-    void AcceptChosenText(UTF16String const& text) override;
+    void AcceptChosenText_(UTF16String const& text) override;
     void DisplayUnitsChanged() override;
 
 private:
-    boost::intrusive_ptr<UI_UnitNumberEdit> MakeEditor() const;
+    boost::intrusive_ptr<UI_UnitNumberEdit> MakeEditor_() const;
 
     Long32 mMaxDigitsForEdit = 10;
     ULong32 mEditorIndex = 0; // behind the other children

@@ -36,7 +36,7 @@ protected:
     // UI_AnglePicker
     void DoScrub(PointT<float> const& current, PointT<float> const& previous,
         PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers) override;
-    std::pair<double, double> GetLimits() const override
+    std::pair<double, double> GetLimits_() const override
     {
         return std::minmax(mMinValue, mMaxValue);
     }

@@ -66,9 +66,9 @@ public:
 
     // What people choose beside the field while they type, such as with a slider, shows at once and
     // gives way to what they type next.
-    void SetValueAndText(double value);
+    void SetValueAndText_(double value);
 
-    void UpdateValueFromEdit() { AcceptText(/*atEnd=*/false); }
+    void UpdateValueFromEdit() { AcceptText_(/*atEnd=*/false); }
     void BeginInteractiveChangeWithText(UTF16String const& text); // as if people had typed it
 
     // UI_Node
@@ -84,7 +84,7 @@ public:
     void SetLabelText(UTF16String const& text) override;
     UTF16String GetLabelText() const override
     {
-        return mIsNew && IsValueKnown() ? GetShownText() : UI_TextEdit::GetLabelText();
+        return mIsNew && IsValueKnown() ? GetShownText_() : UI_TextEdit::GetLabelText();
     }
 
     // AccessibleObject
@@ -105,14 +105,14 @@ public:
 
 protected:
     // UI_NumberSupport
-    void ShowValue() override { UpdateStringFromValue(false, /*force=*/false); }
+    void ShowValue_() override { UpdateStringFromValue(false, /*force=*/false); }
 
     // UI_TextEdit
-    bool AcceptsAnyText() const override { return false; }
-    FieldValue GetFieldValue() const override;
+    bool AcceptsAnyText_() const override { return false; }
+    FieldValue GetFieldValue_() const override;
 
     // UI_InteractiveControlView
-    bool AcceptStep() override;
+    bool AcceptStep_() override;
 
     // Hears each message of an interactive change before the owners do.
     virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
@@ -122,60 +122,60 @@ protected:
 
     // For subclasses whose text is more than a number. The second answers whether the text is
     // right, or may become so.
-    virtual UTF16String GetShownText() const;
+    virtual UTF16String GetShownText_() const;
     virtual bool AcceptTypedText(UTF16String const& text, bool atEnd);
 
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
 
     // The one that the owner knows while people edit, else the present value
-    double GetValueAtStart() const
+    double GetValueAtStart_() const
     {
-        return IsChangePending() ? GetDraft().GetKnown().number.value_or(0) : GetValue();
+        return IsChangePending() ? GetDraft_().GetKnown().number.value_or(0) : GetValue();
     }
-    void RestoreStart();
+    void RestoreStart_();
 
     // For changes after which the texts, also the one that Escape brings back, would say something
     // else.
-    void RewriteTexts();
+    void RewriteTexts_();
 
     // For all that sets the value: while people edit, the owner's changes follow the rule of Draft.
-    void ChangeByOwner(std::function<void()> const& change);
+    void ChangeByOwner_(std::function<void()> const& change);
 
-    void StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
+    void StepBy_(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
     // In place of typing. Answers whether the value is a new one.
-    bool AcceptWholeText(UTF16String const& text, bool& isAccepted);
+    bool AcceptWholeText_(UTF16String const& text, bool& isAccepted);
 
 private:
     friend class NumberEditCapture;
 
-    void MarkWrong(bool isWrong)
+    void MarkWrong_(bool isWrong)
     {
         if (mUseErrorState)
             SetErrorState(isWrong);
     }
-    bool IsReadOnly() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
-    FieldValue GetNumber() const // without its text, which is slow to get
+    bool IsReadOnly_() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
+    FieldValue GetNumber_() const // without its text, which is slow to get
     {
         return {{}, IsValueUnknown(), GetValue(), GetValueAsSpecial()};
     }
-    bool IsStill(FieldValue const& value) const { return GetNumber() == value; }
-    bool IsNearly(FieldValue const& value) const; // but for digits that a float does not keep
-    bool HasBegun() const; // people do not only look
-    void Restore(FieldValue const& value);
+    bool IsStill_(FieldValue const& value) const { return GetNumber_() == value; }
+    bool IsNearly_(FieldValue const& value) const; // but for digits that a float does not keep
+    bool HasBegun_() const; // people do not only look
+    void Restore_(FieldValue const& value);
 
-    double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
-    bool AcceptText(bool atEnd);
-    void ShowChoice(bool sendTextChange = false);
-    void FinishEdit();
+    double Read_(UTF16String const& text, bool* isEmpty = nullptr) const;
+    bool AcceptText_(bool atEnd);
+    void ShowChoice_(bool sendTextChange = false);
+    void FinishEdit_();
 
-    template <class Change> void ChangeLimits(Change change);
-    bool Step(
+    template <class Change> void ChangeLimits_(Change change);
+    bool Step_(
         double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces, bool sendTextChange);
-    void SendStep(Flags<unsigned char> modifiers, NumberMessage::ChangeType type);
-    void StepByWheel(double notches, Flags<unsigned char> modifiers);
-    bool IsRefused(ui::KeyboardEvent const& event) const;
+    void SendStep_(Flags<unsigned char> modifiers, NumberMessage::ChangeType type);
+    void StepByWheel_(double notches, Flags<unsigned char> modifiers);
+    bool IsRefused_(ui::KeyboardEvent const& event) const;
 
     bool mWantsInPlaceLiveUpdate = true;
     bool mAlwaysShowSign = false;

@@ -29,14 +29,14 @@ public:
         if (places == GetDecimalPlaces())
             return;
         mNumber.SetDecimalPlaces(places);
-        DecimalPlacesChanged();
-        ShowValue();
+        DecimalPlacesChanged_();
+        ShowValue_();
     }
     Flags<unsigned short> GetFormatFlags() const { return mNumber.GetFormatFlags(); }
     void SetFormatFlags(Flags<unsigned short> flags) // as for NumberToString
     {
         mNumber.SetFormatFlags(flags);
-        ShowValue();
+        ShowValue_();
     }
 
     // A named value in place of the number, -1 for none
@@ -50,16 +50,16 @@ protected:
     }
     ~UI_NumberSupport() = default;
 
-    virtual void ShowValue() = 0; // unless people type another
+    virtual void ShowValue_() = 0; // unless people type another
 
     // For subclasses with named values. Answers whether it is new.
-    virtual bool SendSpecialStateChange(long /*special*/) { return false; }
+    virtual bool SendSpecialStateChange_(long /*special*/) { return false; }
 
     // For subclasses whose owners speak of another unit: the number that stands for their value,
     // which comes back to them as they gave it.
-    virtual double KeepOwnersValue(double value) { return value; }
+    virtual double KeepOwnersValue_(double value) { return value; }
 
-    virtual void DecimalPlacesChanged() { }
+    virtual void DecimalPlacesChanged_() { }
 
     UI_NumberData mNumber;
 };

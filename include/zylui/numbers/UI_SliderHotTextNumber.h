@@ -50,7 +50,7 @@ public:
     void GetSnapToValue(double& value, double& distance) const;
     void SetSnapToValue(double value, double distance);
     bool IsSnappingEnabled() const { return mIsSnapping; }
-    void EnableSnapping(bool enable) { SetLook(enable, mIsSnapping); }
+    void EnableSnapping(bool enable) { SetLook_(enable, mIsSnapping); }
 
     // Gives the low end of the range more room, where it rises ten times slower than at the high
     // one. The extent of the slider is then from 0 to 1. Frequencies need more than that. Here they
@@ -71,7 +71,7 @@ public:
     PointT<float> const& GetSliderLocation() const { return mSliderLocation; }
     void SetSliderLocation(PointT<float> const& location, bool adjust);
     float GetSliderThickness() const { return mSliderThickness; }
-    void SetSliderThickness(float thickness) { SetAndLayOut(thickness, mSliderThickness); }
+    void SetSliderThickness(float thickness) { SetAndLayOut_(thickness, mSliderThickness); }
 
     // No longer than another one's track, so that rows line up. A chain has no loops.
     boost::intrusive_ptr<UI_SliderHotTextNumber> GetChainedMasterSlider() const { return mMaster; }
@@ -81,23 +81,23 @@ public:
     UTF16String const& GetHotTextLabel() const { return mHotTextLabel; }
     void SetHotTextLabel(UTF16String const& label);
     bool GetHotTextVisibility() const { return mIsNumberShown; }
-    void SetHotTextVisibility(bool visible) { SetAndLayOut(visible, mIsNumberShown); }
+    void SetHotTextVisibility(bool visible) { SetAndLayOut_(visible, mIsNumberShown); }
     bool AreExtentLabelsShown() const { return mAreLabelsShown; }
-    void ShowExtentLabels(bool show) { SetAndLayOut(show, mAreLabelsShown); }
+    void ShowExtentLabels(bool show) { SetAndLayOut_(show, mAreLabelsShown); }
     float GetAppendedPaddingOfMaxExtentLabel() const { return mMaxLabelPadding; }
-    void AppendPaddingToMaxExtentLabel(float padding) { SetAndLayOut(padding, mMaxLabelPadding); }
+    void AppendPaddingToMaxExtentLabel(float padding) { SetAndLayOut_(padding, mMaxLabelPadding); }
 
     // Places of the host's own
     bool GetAllowHotTextManualPlacement() const { return mIsNumberPlacedByHost; }
-    void SetAllowHotTextManualPlacement(bool allow) { SetAndLayOut(allow, mIsNumberPlacedByHost); }
+    void SetAllowHotTextManualPlacement(bool allow) { SetAndLayOut_(allow, mIsNumberPlacedByHost); }
     void SetManualHotTextLocation(PointT<float> const& location)
     {
-        SetAndLayOut(location, mNumberLocation);
+        SetAndLayOut_(location, mNumberLocation);
     }
     bool GetAllowExtentLabelsManualPlacement() const { return mAreLabelsPlacedByHost; }
     void SetAllowExtentLabelsManualPlacement(bool allow)
     {
-        SetAndLayOut(allow, mAreLabelsPlacedByHost);
+        SetAndLayOut_(allow, mAreLabelsPlacedByHost);
     }
     void GetManualExtentLabelsLocations(PointT<float>& min, PointT<float>& max) const;
     void SetManualExtentLabelsLocations(PointT<float> const& min, PointT<float> const& max);
@@ -124,45 +124,45 @@ protected:
     virtual void UpdateSize(RectT<float> const& bounds); // lays the parts out
 
     // UI_SubView
-    RectT<Long32> GetPaintedRect() const override; // with texts that reach out of it
+    RectT<Long32> GetPaintedRect_() const override; // with texts that reach out of it
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     bool UI_DisplaysToolTipForChild(ui::UI_Node const*) const override { return true; }
 
 private:
-    boost::intrusive_ptr<UI_StaticText> MakeLabel();
-    void ResetSliderLocation() { mSliderLocation = {IsSliderHorizontal() ? 30.f : 0.f, 0}; }
-    void LeaveMaster();
-    void UpdateLabels();
-    bool HasMostAtStart() const; // of the track, by its segments
-    boost::intrusive_ptr<UI_StaticText> const& GetStartLabel() const
+    boost::intrusive_ptr<UI_StaticText> MakeLabel_();
+    void ResetSliderLocation_() { mSliderLocation = {IsSliderHorizontal() ? 30.f : 0.f, 0}; }
+    void LeaveMaster_();
+    void UpdateLabels_();
+    bool HasMostAtStart_() const; // of the track, by its segments
+    boost::intrusive_ptr<UI_StaticText> const& GetStartLabel_() const
     {
-        return HasMostAtStart() ? mMaxExtentLabel : mMinExtentLabel;
+        return HasMostAtStart_() ? mMaxExtentLabel : mMinExtentLabel;
     }
-    boost::intrusive_ptr<UI_StaticText> const& GetEndLabel() const
+    boost::intrusive_ptr<UI_StaticText> const& GetEndLabel_() const
     {
-        return HasMostAtStart() ? mMinExtentLabel : mMaxExtentLabel;
+        return HasMostAtStart_() ? mMinExtentLabel : mMaxExtentLabel;
     }
-    void LayOut();
-    template <class T> void SetAndLayOut(T const& value, T& member)
+    void LayOut_();
+    template <class T> void SetAndLayOut_(T const& value, T& member)
     {
         member = value;
-        LayOut();
+        LayOut_();
     }
-    float GetNumberWidth() const;
-    RectT<float> GetSliderFrame(RectT<float> const& bounds, float numberWidth) const;
-    void PlaceLabels(RectT<float> const& slider);
-    void PlaceNumber(
+    float GetNumberWidth_() const;
+    RectT<float> GetSliderFrame_(RectT<float> const& bounds, float numberWidth) const;
+    void PlaceLabels_(RectT<float> const& slider);
+    void PlaceNumber_(
         RectT<float> const& slider, RectT<float> const& bounds, float width, bool isAlone);
 
-    std::pair<double, double> GetRange() const; // of the number
-    double GetSliderValue(double number) const;
-    double GetNumber(double sliderValue) const;
-    float GetThumbPlace(double sliderValue) const; // along the track
-    void MoveSlider(double number);
-    double ReadSlider(double before) const;
-    double RoundToIncrement(double value, double before, bool isStep) const;
+    std::pair<double, double> GetRange_() const; // of the number
+    double GetSliderValue_(double number) const;
+    double GetNumber_(double sliderValue) const;
+    float GetThumbPlace_(double sliderValue) const; // along the track
+    void MoveSlider_(double number);
+    double ReadSlider_(double before) const;
+    double RoundToIncrement_(double value, double before, bool isStep) const;
 
     SliderDirection mDirection;
     boost::intrusive_ptr<UI_Slider> mSlider;

@@ -20,7 +20,7 @@ public:
     UI_Stepper();
 
     StepperStyle GetDrawStyle() const { return mDrawStyle; }
-    void SetDrawStyle(StepperStyle style) { SetLook(style, mDrawStyle); }
+    void SetDrawStyle(StepperStyle style) { SetLook_(style, mDrawStyle); }
 
     // UI_Node
     bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
@@ -29,10 +29,10 @@ public:
     boost::shared_ptr<boost::function<void()>> mDownCallback;
 
 private:
-    using StepCallback = boost::shared_ptr<boost::function<void()>> UI_Stepper::*;
+    using StepCallback_ = boost::shared_ptr<boost::function<void()>> UI_Stepper::*;
 
-    boost::intrusive_ptr<UI_StepperUpDownButton> AddButton(
-        DrawStepper::StepperDirection direction, StepCallback callback);
+    boost::intrusive_ptr<UI_StepperUpDownButton> AddButton_(
+        DrawStepper::StepperDirection direction, StepCallback_ callback);
     bool ShouldDrawLikeButton() const;
 
     // UI_Node
@@ -51,7 +51,7 @@ public:
 
     DrawStepper::StepperDirection GetDirection() const { return mDirection; }
     StepperStyle GetDrawStyle() const { return mDrawStyle; }
-    void SetDrawStyle(StepperStyle style) { SetLook(style, mDrawStyle); }
+    void SetDrawStyle(StepperStyle style) { SetLook_(style, mDrawStyle); }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

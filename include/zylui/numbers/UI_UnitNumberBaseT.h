@@ -101,32 +101,35 @@ public:
     }
     unsigned long long PopupListItemCount() const { return mPopup ? mPopup->Size() : 0; }
     bool SetPopupListItemText(int index, UTF16String const& text);
-    void ClearPopupList() { ChangePopup(&UI_Popup::DeleteAllItems); }
+    void ClearPopupList() { ChangePopup_(&UI_Popup::DeleteAllItems); }
     void DisableItem(int index, bool disable)
     {
-        ChangePopup(&UI_Popup::DisableItem, index, disable);
+        ChangePopup_(&UI_Popup::DisableItem, index, disable);
     }
     void EnableItem(int index, bool enable) { DisableItem(index, !enable); }
     bool IsItemDisabled(int index) const { return mPopup && mPopup->IsItemDisabled(index); }
     void SetAlwaysNotifyOnPopupChange(bool always)
     {
-        ChangePopup(&UI_Popup::SetAlwaysNotify, always);
+        ChangePopup_(&UI_Popup::SetAlwaysNotify, always);
     }
-    void SetPopupMaxHeight(short height) { ChangePopup(&UI_Popup::SetMaxFlyoutMenuHeight, height); }
+    void SetPopupMaxHeight(short height)
+    {
+        ChangePopup_(&UI_Popup::SetMaxFlyoutMenuHeight, height);
+    }
     void NotifyPopupChange(PopupChangeFunction const& function) { mPopupFunction = function; }
 
     // UI_Node
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
 
     // Base, in points
-    void SetValue(double value) override { SetValueInDisplayUnits(KeepOwnersValue(value)); }
-    double GetValue() const override { return ToPoints(Base::GetValue()); }
-    void SetMinValue(double minimum) override { Base::SetMinValue(Keep(minimum, mMinimum)); }
-    double GetMinValue() const override { return ToPoints(Base::GetMinValue(), mMinimum); }
-    void SetMaxValue(double maximum) override { Base::SetMaxValue(Keep(maximum, mMaximum)); }
-    double GetMaxValue() const override { return ToPoints(Base::GetMaxValue(), mMaximum); }
+    void SetValue(double value) override { SetValueInDisplayUnits(KeepOwnersValue_(value)); }
+    double GetValue() const override { return ToPoints_(Base::GetValue()); }
+    void SetMinValue(double minimum) override { Base::SetMinValue(Keep_(minimum, mMinimum)); }
+    double GetMinValue() const override { return ToPoints_(Base::GetMinValue(), mMinimum); }
+    void SetMaxValue(double maximum) override { Base::SetMaxValue(Keep_(maximum, mMaximum)); }
+    double GetMaxValue() const override { return ToPoints_(Base::GetMaxValue(), mMaximum); }
 
-    virtual void SetPopupValueUnknown() { ChangePopup(&UI_Popup::SetValueUnknown); }
+    virtual void SetPopupValueUnknown() { ChangePopup_(&UI_Popup::SetValueUnknown); }
     virtual void SetSnapToInteger(bool snap) = 0; // of a slider that belongs to the control
 
 protected:
@@ -138,12 +141,12 @@ protected:
         Init(children);
     }
 
-    boost::intrusive_ptr<UI_Stepper> const& GetStepper() const { return mStepper; }
-    boost::intrusive_ptr<UI_PopupButton> const& GetPopup() const { return mPopup; }
-    void SelectPopupItem(); // the one that shows in the text
+    boost::intrusive_ptr<UI_Stepper> const& GetStepper_() const { return mStepper; }
+    boost::intrusive_ptr<UI_PopupButton> const& GetPopup_() const { return mPopup; }
+    void SelectPopupItem_(); // the one that shows in the text
 
     double GetValueInDisplayUnits(double points) const;
-    double ToPoints(double value) const { return ToPoints(value, mValue); }
+    double ToPoints_(double value) const { return ToPoints_(value, mValue); }
 
     void SetIncrementsForUnits();
     UTF16String GetSpecialValueString(unsigned long long index, bool localized) const;
@@ -156,39 +159,40 @@ protected:
     // flag tells of a number that had to be corrected. Only the first knows special values.
     bool GetStringFromText(UTF16String& shown);
     bool UpdateFromString(UTF16String const& text, UTF16String& shown);
-    bool GetErrorFlag() const { return mErrorFlag; }
+    bool GetErrorFlag_() const { return mErrorFlag; }
     void SetErrorFlag(bool error) { mErrorFlag = error; }
 
     virtual void DisplayUnitsChanged() { } // for the texts, which say it in the new unit
 
-    void PrepareEditor(UI_UnitNumberEdit& editor) const; // gives it the unit and the value
+    void PrepareEditor_(UI_UnitNumberEdit& editor) const; // gives it the unit and the value
 
     // What people choose from the popup counts as typed.
-    virtual void AcceptChosenText(UTF16String const& text) = 0;
+    virtual void AcceptChosenText_(UTF16String const& text) = 0;
 
     // UI_ControlView
     void KnownValueStateChanged() override;
 
     // Base
-    double KeepOwnersValue(double points) override { return Keep(points, mValue); }
-    void DecimalPlacesChanged() override { SetIncrementsForUnits(); }
-    UTF16String GetShownText() const override;
-    bool SendSpecialStateChange(long special) override;
+    double KeepOwnersValue_(double points) override { return Keep_(points, mValue); }
+    void DecimalPlacesChanged_() override { SetIncrementsForUnits(); }
+    UTF16String GetShownText_() const override;
+    bool SendSpecialStateChange_(long special) override;
 
 private:
     // What owners gave comes back to them to the last digit.
-    struct Length {
+    struct Length_ {
         double points = 0;
         double shown = 0; // the same in the unit that shows
     };
 
-    double Keep(double points, Length& length); // answers what it shows
-    double ToPoints(double value, Length const& length) const;
+    double Keep_(double points, Length_& length); // answers what it shows
+    double ToPoints_(double value, Length_ const& length) const;
     void Init(Flags<ULong32> children);
-    double Convert(double value, NumberEditUnit from, NumberEditUnit to) const;
-    void ChangeUnit(NumberEditUnit unit);
+    double Convert_(double value, NumberEditUnit from, NumberEditUnit to) const;
+    void ChangeUnit_(NumberEditUnit unit);
     void PopupListChanged();
-    template <class Function, class... Values> void ChangePopup(Function function, Values... values)
+    template <class Function, class... Values>
+    void ChangePopup_(Function function, Values... values)
     {
         if (mPopup)
             (mPopup.get()->*function)(values...);
@@ -203,9 +207,9 @@ private:
     bool mShowUnits = true;
     bool mPrefersToNotRetainFocus = false;
     UnitIncrements mOwnIncrements; // without a unit
-    Length mValue;
-    Length mMinimum;
-    Length mMaximum;
+    Length_ mValue;
+    Length_ mMinimum;
+    Length_ mMaximum;
     Long32 mSpecialValue = -1;
     bool mErrorFlag = false;
     std::vector<UTF8String> mSpecialValueStrings;

@@ -47,15 +47,15 @@ protected:
     bool AcceptTypedText(UTF16String const& text, bool atEnd) override;
 
     // UI_UnitNumberBaseT
-    void AcceptChosenText(UTF16String const& text) override;
-    void DisplayUnitsChanged() override { RewriteTexts(); }
+    void AcceptChosenText_(UTF16String const& text) override;
+    void DisplayUnitsChanged() override { RewriteTexts_(); }
 
 private:
-    bool IsExpression(UTF16String text) const;
-    void MakeSlider();
+    bool IsExpression_(UTF16String text) const;
+    void MakeSlider_();
     void OnSliderChange(UI_InteractiveControlChangedMessage* message);
-    void OnSliderResult();
-    void FollowSlider();
+    void OnSliderResult_();
+    void FollowSlider_();
 
     boost::intrusive_ptr<UI_PopupSlider> mSlider;
     Connections mHeard;

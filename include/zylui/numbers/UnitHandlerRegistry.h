@@ -67,10 +67,10 @@ public:
 private:
     UnitHandlerRegistry();
 
-    double ToBase(double value, NumberEditUnit unit) const; // unchanged without a handler
-    bool IsPlainField(NumberEditUnit unit) const; // whose numbers have nothing to be converted to
+    double ToBase_(double value, NumberEditUnit unit) const; // unchanged without a handler
+    bool IsPlainField_(NumberEditUnit unit) const; // whose numbers have nothing to be converted to
 
-    struct Follower {
+    struct Follower_ {
         CustomNumberEditUnit custom;
         UnitsChangeFunction function;
     };
@@ -78,7 +78,7 @@ private:
     std::vector<boost::shared_ptr<UnitHandlerBase>> mHandlers;
     std::map<CustomNumberEditUnit, NumberEditUnit> mNativeUnits;
     std::map<UTF16String, CustomNumberEditUnit> mCustomUnitNames;
-    std::vector<Follower> mFollowers;
+    std::vector<Follower_> mFollowers;
     NumberEditUnit mUnitForNumbers = NumberEditUnit_NoUnit;
 };
 

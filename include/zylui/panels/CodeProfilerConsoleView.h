@@ -32,10 +32,10 @@ protected:
     void UI_NodeChanged(NodeChange change) override;
 
 private:
-    static constexpr std::size_t kColumnCount = 6;
+    static constexpr std::size_t kColumnCount_ = 6;
 
     template <class Control, class... Arguments>
-    boost::intrusive_ptr<Control> Add(wchar_t const* toolTip, Arguments&&... arguments);
+    boost::intrusive_ptr<Control> Add_(wchar_t const* toolTip, Arguments&&... arguments);
     void CreateControls();
     void BuildLayout();
     void UpdateLayout(RectT<float> const& bounds);
@@ -46,11 +46,11 @@ private:
     void OnVolumeChanged();
     void SetVolumeText(Long32 volume);
 
-    UTF16String const& FitName(UTF16String const& name);
+    UTF16String const& FitName_(UTF16String const& name);
 
     Long32 mTimerID;
     bool mRefreshes = false;
-    std::array<boost::intrusive_ptr<controls::UI_StaticText>, kColumnCount> mColumns;
+    std::array<boost::intrusive_ptr<controls::UI_StaticText>, kColumnCount_> mColumns;
     boost::intrusive_ptr<controls::UI_TextButton> mStartStopButton;
     boost::intrusive_ptr<controls::UI_TextButton> mResetButton;
     boost::intrusive_ptr<controls::UI_StaticText> mVolumeLabel;

@@ -34,7 +34,7 @@ public:
     bool Acc_GetName(UTF16String& name) const override;
 
 private:
-    void DrawColor(
+    void DrawColor_(
         RectT<float> const& rect, drawbot::ColorRGBA color, drawbot::Drawbot* drawbot) const;
 
     drawbot::ColorRGBA mInitColor{0, 1};

@@ -50,28 +50,28 @@ protected:
     ColorPickerGradientView(char const* name, PointT<Long32> const& pixels, float border,
         bool isCustomControl, PointT<float> const& size);
 
-    PointT<float> GetMarker() const { return OffsetPoint(mMarker, mBorder, mBorder); }
+    PointT<float> GetMarker_() const { return OffsetPoint(mMarker, mBorder, mBorder); }
 
-    double GetChannel(int channel) const { return mChannels[static_cast<std::size_t>(channel)]; }
-    drawbot::ColorRGBA GetLineColor() const;
+    double GetChannel_(int channel) const { return mChannels[static_cast<std::size_t>(channel)]; }
+    drawbot::ColorRGBA GetLineColor_() const;
 
     // Paints the gradient and a frame around it, and answers its place.
-    RectT<float> DrawGradient(float frameWidth, drawbot::Drawbot* drawbot) const;
+    RectT<float> DrawGradient_(float frameWidth, drawbot::Drawbot* drawbot) const;
 
 private:
-    class PickCapture;
+    class PickCapture_;
 
     // For each channel of the colour space its value at the top left, and the steps to the next
     // column and the next row
-    using Runs = std::array<std::array<double, 3>, 3>;
+    using Runs_ = std::array<std::array<double, 3>, 3>;
 
-    virtual ColorPickerAxes GetAxes() const = 0;
-    virtual bool ShowCursor() const { return false; } // false leaves it as it is
+    virtual ColorPickerAxes GetAxes_() const = 0;
+    virtual bool ShowCursor_() const { return false; } // false leaves it as it is
 
-    PointT<float> Confine(PointT<float> const& point) const; // to where people can pick
-    void MoveMarker();
-    Runs GetRuns() const;
-    void WritePixels(Runs const& runs, drawbot::PixelLayout layout) const;
+    PointT<float> Confine_(PointT<float> const& point) const; // to where people can pick
+    void MoveMarker_();
+    Runs_ GetRuns_() const;
+    void WritePixels_(Runs_ const& runs, drawbot::PixelLayout layout) const;
 
     OrrivanColorPickerMode mMode = kColorPickerHue;
     std::array<double, 6> mChannels{};
@@ -84,8 +84,8 @@ private:
     ColorManageFunction mColorManage;
 
     // What the pixels show; they are made anew for another picture.
-    using Picture = std::tuple<drawbot::PixelLayout, bool, Runs>;
-    mutable std::optional<Picture> mPicture;
+    using Picture_ = std::tuple<drawbot::PixelLayout, bool, Runs_>;
+    mutable std::optional<Picture_> mPicture;
     mutable std::vector<unsigned char> mPixels;
 };
 

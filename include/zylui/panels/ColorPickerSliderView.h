@@ -15,7 +15,7 @@ public:
 
 private:
     // ColorPickerGradientView
-    ColorPickerAxes GetAxes() const override { return {ColorPickerAxes::kNone, GetMode()}; }
+    ColorPickerAxes GetAxes_() const override { return {ColorPickerAxes::kNone, GetMode()}; }
 };
 
 } // namespace zylui::sharedui

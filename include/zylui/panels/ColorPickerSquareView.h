@@ -17,8 +17,8 @@ public:
 
 private:
     // ColorPickerGradientView
-    ColorPickerAxes GetAxes() const override;
-    bool ShowCursor() const override;
+    ColorPickerAxes GetAxes_() const override;
+    bool ShowCursor_() const override;
 };
 
 } // namespace zylui::sharedui

@@ -91,13 +91,13 @@ private:
     friend class ConsoleOutput;
 
     void DisplayBuffer();
-    void EmptyOutput();
-    void ShowCommand(std::size_t position); // of the history; an empty one behind the newest
-    void LayOut(RectT<float> const& bounds);
+    void EmptyOutput_();
+    void ShowCommand_(std::size_t position); // of the history; an empty one behind the newest
+    void LayOut_(RectT<float> const& bounds);
     void RebuildTreeView();
     void OnTreeViewRowVisibilityChanged(controls::TreeRowP row);
-    float MeasureKeys() const;
-    bool ShowsDebugKeys() const { return mViewState == kViewStateDebugKeys; }
+    float MeasureKeys_() const;
+    bool ShowsDebugKeys_() const { return mViewState == kViewStateDebugKeys; }
 
     Connections mHeard;
     ui::NamedNodeMap mNodes; // by the identifiers of the archive

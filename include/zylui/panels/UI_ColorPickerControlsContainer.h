@@ -67,50 +67,50 @@ private:
     friend class ColorPickerChipView;
     friend class ColorPickerGradientView;
 
-    using ReadEntry = boost::function<void()>; // reads the entry that it was made for
+    using ReadEntry_ = boost::function<void()>; // reads the entry that it was made for
 
     // Building
     template <class Control>
-    boost::intrusive_ptr<Control> Add(
+    boost::intrusive_ptr<Control> Add_(
         UI_Container& parent, Control* control, char const* id, RectT<float> const& frame);
     void InitializeView();
     void CreateCustomUIControls();
     void InitHotTextNumber(int channel, float y);
-    void InitHexEntry(RectT<float> const& frame);
-    void AddLabel(RectT<float> const& frame, UTF16String const& text);
-    void Follow(controls::UI_InteractiveControlView& entry, ReadEntry const& read);
+    void InitHexEntry_(RectT<float> const& frame);
+    void AddLabel_(RectT<float> const& frame, UTF16String const& text);
+    void Follow_(controls::UI_InteractiveControlView& entry, ReadEntry_ const& read);
 
     // What people do in the entries
-    void EntryChanged(
-        controls::UI_InteractiveControlChangedMessage* message, ReadEntry const& read);
-    void AcceptChannel(int channel, double shown);
-    void AcceptTypedChannel(int channel, UTF16String const& text);
-    void AcceptDigits(controls::UI_TextEdit& entry);
-    bool AcceptFromHost(drawbot::ColorRGBA const& color); // by the rule of Draft
+    void EntryChanged_(
+        controls::UI_InteractiveControlChangedMessage* message, ReadEntry_ const& read);
+    void AcceptChannel_(int channel, double shown);
+    void AcceptTypedChannel_(int channel, UTF16String const& text);
+    void AcceptDigits_(controls::UI_TextEdit& entry);
+    bool AcceptFromHost_(drawbot::ColorRGBA const& color); // by the rule of Draft
 
     // What people pick in the views. Another click at the same place picks again.
-    using SetPoint = void (UI_ColorPickerControlsContainer::*)(PointT<float> const& point);
-    void Pick(SetPoint set, PointT<float> const& point);
+    using SetPoint_ = void (UI_ColorPickerControlsContainer::*)(PointT<float> const& point);
+    void Pick_(SetPoint_ set, PointT<float> const& point);
 
     // What a change of the model brings with it
-    template <class Function> void ChangeModel(Function const& change);
-    void ApplyDifference(ColorPickerModel const& proposed);
+    template <class Function> void ChangeModel_(Function const& change);
+    void ApplyDifference_(ColorPickerModel const& proposed);
     void SetMode(OrrivanColorPickerMode mode);
     void SetSquareViewCoords(PointT<float> const& point);
     void SetSliderViewCoords(PointT<float> const& point);
     void SetChipViewCoords(PointT<float> const& point);
     void SetHexString(UTF16String const& text);
     void SetPixelScale(double scale);
-    void RestoreColor(ColorPickerModel const& before);
-    void UpdateOtherForm(int changedChannel);
-    void ShowColor(int changedChannel);
+    void RestoreColor_(ColorPickerModel const& before);
+    void UpdateOtherForm_(int changedChannel);
+    void ShowColor_(int changedChannel);
 
     // The entries. The one that people change is left to them.
-    template <class Control> Control* GetEntry(char const* id);
-    void UpdateEntries();
-    double GetEntryScale(int channel) const;
-    double GetShownValue(int channel) const;
-    bool HoldsChannel(int channel, double entered) const;
+    template <class Control> Control* GetEntry_(char const* id);
+    void UpdateEntries_();
+    double GetEntryScale_(int channel) const;
+    double GetShownValue_(int channel) const;
+    bool HoldsChannel_(int channel, double entered) const;
 
     boost::intrusive_ptr<ColorPickerSquareView> mSquareView;
     boost::intrusive_ptr<ColorPickerSliderView> mSliderView;

@@ -92,14 +92,14 @@ public:
     static void TerminateRunningWelcomeScreen(long actionId);
 
 private:
-    struct KeyCommand {
+    struct KeyCommand_ {
         long actionId;
         ui::KeyboardCode key;
         ui::KeyboardEvent::Action action;
         Flags<unsigned char> modifiers;
     };
 
-    void End(long actionId);
+    void End_(long actionId);
     bool HandleKeyCommand(ui::KeyboardEvent const& event);
 
     boost::intrusive_ptr<ZYLWelcomeDlogImpl> mDialog; // null once it has run
@@ -107,7 +107,7 @@ private:
     long mMRUActionId = 0;
     long mResult = 0;
     UTF16String mSelectedMRUItem;
-    std::list<KeyCommand> mKeyCommands;
+    std::list<KeyCommand_> mKeyCommands;
     WelcomeDlgVersion mVersion;
     Connections mHeard;
 };

@@ -92,21 +92,21 @@ protected:
     void GetItemSelectedImage(UI_PictureSupplyMessage* message);
 
     // For subclasses with a record
-    void ShowTexts(BasicMenuItem const& record);
+    void ShowTexts_(BasicMenuItem const& record);
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
     // Of a picture of the library; null when there is none
     drawbot::ImageInterface const* GetImage(UTF16String const& name) const;
-    bool HasDarkTheme() const;
-    Long32 GetItemHeight() const { return mItemHeight; }
+    bool HasDarkTheme_() const;
+    Long32 GetItemHeight_() const { return mItemHeight; }
 
     Connections mHeard; // of the pictures, which others may hold for longer
 
 private:
-    PointT<float> GetCheckMarkSize() const;
-    bool IsChosenBy(ui::MouseEvent const& event, UI_IconFlyoutMenu& menu) const;
+    PointT<float> GetCheckMarkSize_() const;
+    bool IsChosenBy_(ui::MouseEvent const& event, UI_IconFlyoutMenu& menu) const;
 
     bool mHighlighted = false;
     boost::intrusive_ptr<UI_StaticImage> mCheckImage; // these three are null in separators

@@ -12,7 +12,7 @@ public:
     explicit DrawPicturePoppupParameters(UI_PicturePopup const* popup);
 
     // DrawPopupParameters
-    void SetDefaults() override { mPicture = Picture(); }
+    void SetDefaults() override { mPicture = Picture_(); }
 
     drawbot::ImageInterface const* GetImage() const { return mPicture.image; } // borrowed
     void SetImage(drawbot::ImageInterface const* image) { mPicture.image = image; }
@@ -24,14 +24,14 @@ public:
     void SetAlwaysLightTheme(bool always) { mPicture.alwaysLightTheme = always; }
 
 private:
-    struct Picture {
+    struct Picture_ {
         drawbot::ImageInterface const* image = nullptr;
         bool drawArrow = true;
         PointT<float> scale;
         bool alwaysLightTheme = false;
     };
 
-    Picture mPicture;
+    Picture_ mPicture;
 };
 
 } // namespace zylui::controls

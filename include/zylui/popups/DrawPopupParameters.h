@@ -49,7 +49,7 @@ public:
     void SetTightMargins(bool tight) { mFace.tightMargins = tight; }
 
 private:
-    struct Face {
+    struct Face_ {
         bool drawDivider = true;
         drawbot::ImageInterface const* image = nullptr;
         bool editable = true;
@@ -61,7 +61,7 @@ private:
         bool tightMargins = false;
     };
 
-    Face mFace;
+    Face_ mFace;
     UTF16String mString;
     drawbot::ColorRGBA mItemColor{0, 0, 0, 1};
 };

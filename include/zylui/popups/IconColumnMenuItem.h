@@ -14,7 +14,7 @@ public:
 protected:
     using BasicFlyoutMenuItem::BasicFlyoutMenuItem;
 
-    void PlaceInIconColumn(ui::UI_SubView& icon, PointT<float> const& size) const;
+    void PlaceInIconColumn_(ui::UI_SubView& icon, PointT<float> const& size) const;
 
 private:
     Long32 mIconColumnWidth = 22;

@@ -29,8 +29,8 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    void Init(BasicMenuItem const& record);
-    bool HasIcon() const;
+    void Init_(BasicMenuItem const& record);
+    bool HasIcon_() const;
 
     boost::intrusive_ptr<IconMenuItem> mIconRecord; // one of the two, in separators none
     boost::intrusive_ptr<CustomIconMenuItem> mCustomIconRecord;

@@ -89,15 +89,15 @@ public:
 
 protected:
     using RectCorner = zylcore::geom::RectCorner;
-    using Placement = std::pair<RectCorner, RectCorner>; // of the anchor, and of the menu on it
+    using Placement_ = std::pair<RectCorner, RectCorner>; // of the anchor, and of the menu on it
 
     // What holds the rows
     virtual ui::UI_Container const* GetIconFlyoutMenuItemContainer() const;
     virtual ui::UI_Container* GetIconFlyoutMenuItemContainer() { return mContentView.get(); }
 
-    PointT<float> const& GetContentSize() const { return mContentSize; }
-    float GetRowWidth() const { return mRowWidth; }
-    void SetPlacements(std::vector<Placement> placements) { mPlacements = std::move(placements); }
+    PointT<float> const& GetContentSize_() const { return mContentSize; }
+    float GetRowWidth_() const { return mRowWidth; }
+    void SetPlacements_(std::vector<Placement_> placements) { mPlacements = std::move(placements); }
     void AdjustPosition(
         RectCorner const& anchorCorner, RectCorner const& menuCorner, RectT<Long32>& anchor) const;
 
@@ -118,36 +118,36 @@ protected:
 private:
     friend class BasicFlyoutMenuItem;
 
-    using MessageCallbacks = zylcore::utility::SharedFunctions<ui::MessageCallback>;
-    using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
+    using MessageCallbacks_ = zylcore::utility::SharedFunctions<ui::MessageCallback>;
+    using KeyboardFilter_ = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
 
-    BasicFlyoutMenuItem* FindRow(Long32 index) const; // null for none and for what is no row
-    void LayOutRows(float width);
-    void Highlight(BasicFlyoutMenuItem* row);
-    void HighlightRowAt(PointT<float> mouse);
+    BasicFlyoutMenuItem* FindRow_(Long32 index) const; // null for none and for what is no row
+    void LayOutRows_(float width);
+    void Highlight_(BasicFlyoutMenuItem* row);
+    void HighlightRowAt_(PointT<float> mouse);
     void ScrollFirstSelectedItemIntoView(bool alignTop, bool updateNow);
-    void ScrollOnce(UI_InteractiveControlChangedMessage const& message, float distance);
+    void ScrollOnce_(UI_InteractiveControlChangedMessage const& message, float distance);
 
-    struct Place {
+    struct Place_ {
         RectT<Long32> rect;
         RectT<Long32> monitor;
         bool isAtRight; // its right edge is what the anchor determines
     };
-    struct Position {
+    struct Position_ {
         RectT<Long32> window;
         bool isCut; // by the edge of the screen
         Long32 hiddenAbove; // pixels of the list, so that the selected row lies over the anchor
     };
-    PointT<Long32> GetWindowSize(float height) const; // with room for a scroll bar
-    Place FindPlace(RectT<Long32> const& anchor, PointT<Long32> const& size) const;
-    Position FindPosition(RectT<Long32> const& anchor) const;
-    void PlaceWindow(); // beside the last anchor
-    void ScrollToSelectedItem(Position const& position);
-    void LayOutParts(RectT<float> const& bounds);
+    PointT<Long32> GetWindowSize_(float height) const; // with room for a scroll bar
+    Place_ FindPlace_(RectT<Long32> const& anchor, PointT<Long32> const& size) const;
+    Position_ FindPosition_(RectT<Long32> const& anchor) const;
+    void PlaceWindow_(); // beside the last anchor
+    void ScrollToSelectedItem_(Position_ const& position);
+    void LayOutParts_(RectT<float> const& bounds);
 
-    std::vector<Placement> mPlacements;
-    MessageCallbacks mCallbacks;
-    KeyboardFilter mKeyboardFilter;
+    std::vector<Placement_> mPlacements;
+    MessageCallbacks_ mCallbacks;
+    KeyboardFilter_ mKeyboardFilter;
     bool mHasVerticalSeparator = false;
     Long32 mMinWidth = 0;
     std::unique_ptr<Dismissal> const mDismissal;

@@ -34,8 +34,8 @@ private:
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
-    ui::UI_SubView* AddView(char const* id);
-    void AddTearOffButton();
+    ui::UI_SubView* AddView_(char const* id);
+    void AddTearOffButton_();
 
     Long32 mTearOffButtonWidth = 10;
     ui::UI_SubView* mItemView; // the tree holds both

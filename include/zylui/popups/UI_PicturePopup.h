@@ -14,21 +14,21 @@ public:
 
     void SetImageSupplyFunction(ui::ConstMessageCallback const& function) // UI_PictureSupplyMessage
     {
-        SetLook(function, mImageSupply);
+        SetLook_(function, mImageSupply);
     }
     drawbot::ImageInterface const* GetImage() const; // null without one
     RectT<Long32> GetImageRect() const;
 
     PointT<float> const& GetScale() const { return mScale; }
-    void SetScale(PointT<float> const& scale) { SetLook(scale, mScale); }
+    void SetScale(PointT<float> const& scale) { SetLook_(scale, mScale); }
 
     // The arrow comes and goes with the divider. One without the other is set afterwards.
     bool ShouldDrawPopupArrow() const { return mDrawArrow; }
-    void SetDrawPopupArrow(bool draw) { SetLook(draw, mDrawArrow); }
+    void SetDrawPopupArrow(bool draw) { SetLook_(draw, mDrawArrow); }
 
     // For popups that lie on something light in every theme
     bool GetAlwaysLightTheme() const { return mAlwaysLightTheme; }
-    void SetAlwaysLightTheme(bool always) { SetLook(always, mAlwaysLightTheme); }
+    void SetAlwaysLightTheme(bool always) { SetLook_(always, mAlwaysLightTheme); }
 
     static void Draw(DrawPicturePoppupParameters const& params, drawbot::Drawbot* drawbot);
 

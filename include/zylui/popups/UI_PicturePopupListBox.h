@@ -38,7 +38,7 @@ public:
 
     void ForceUpdateMenuItems() { mForceUpdate = true; } // until the next ShowPopup()
     // Which has closed the list, and does not open it again
-    void ClickOutsidePopupWindow() { StayClosed(); }
+    void ClickOutsidePopupWindow() { StayClosed_(); }
 
     // UI_Node. While the list is open, keys for the popup go to it.
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
@@ -48,7 +48,7 @@ public:
 protected:
     // UI_Popup
     void DoPopupMenu(Flags<unsigned char> modifiers) override;
-    void ShowValueInList() override;
+    void ShowValueInList_() override;
 
     virtual void PopupWindowClosing(bool cancelled);
 
@@ -59,7 +59,7 @@ protected:
     void ItemHandledMouseEventFunction(ui::MouseEvent const& event);
 
 private:
-    bool DoWheel(Long32 delta);
+    bool DoWheel_(Long32 delta);
 
     Connections mHeard;
     boost::intrusive_ptr<UI_ListBox> const mList;
@@ -72,8 +72,8 @@ private:
     bool mShowAbove = false;
     bool mUseRecommendedSize = false;
 
-    enum class Request { kNone, kShow, kShowAndHide };
-    Request mRequest = Request::kNone; // by the owner, in ShowPopup()
+    enum class Request_ { kNone, kShow, kShowAndHide };
+    Request_ mRequest = Request_::kNone; // by the owner, in ShowPopup()
 
     std::unique_ptr<DropDownList> const mDropDown;
 };

@@ -85,14 +85,14 @@ public:
 
     // At the end or before another item. AddItem() answers how many items there were, the other one
     // the index of the new item. Marks and the value keep their indices.
-    long long AddItem(UTF16String const& text, int index = -1) { return InsertItem(text, index); }
+    long long AddItem(UTF16String const& text, int index = -1) { return InsertItem_(text, index); }
     long long AddItem(UTF16String const& text, UTF16String const& iconName, int index = -1)
     {
-        return InsertItem({text, iconName}, index);
+        return InsertItem_({text, iconName}, index);
     }
     long long AddItem(UTF16String const& text, drawbot::ColorRGBA const& color, int index = -1)
     {
-        return InsertItem({text, color}, index);
+        return InsertItem_({text, color}, index);
     }
     long long AddItemWithCustomIcon(UTF16String const& text, int index = -1);
 
@@ -109,14 +109,14 @@ public:
 
     // Marks. Separators always count as disabled.
     bool IsItemDisabled(long long index) const;
-    void DisableItem(long long index, bool disable) { Mark(mDisabledItems, index, disable); }
+    void DisableItem(long long index, bool disable) { Mark_(mDisabledItems, index, disable); }
     void EnableAllItems() { mDisabledItems.clear(); }
     bool IsItemChecked(long long index) const { return mCheckedItems.count(index) > 0; }
-    void CheckItem(long long index, bool check) { Mark(mCheckedItems, index, check); }
+    void CheckItem(long long index, bool check) { Mark_(mCheckedItems, index, check); }
     void UncheckAllItems() { mCheckedItems.clear(); }
     void SetItemIncrementable(long long index, bool incrementable) // by keys, wheel and typing
     {
-        Mark(mSkippedItems, index, !incrementable);
+        Mark_(mSkippedItems, index, !incrementable);
     }
     void AllowIncrementingAllItems() { mSkippedItems.clear(); }
 
@@ -127,7 +127,7 @@ public:
     long long FindNextStringCaseInsensitive(UTF16String const& text, std::size_t& length) const;
 
     PopupType GetPopupType() const { return mType; }
-    void SetPopupType(PopupType type) { SetLook(type, mType); }
+    void SetPopupType(PopupType type) { SetLook_(type, mType); }
     bool IsEditable() const { return mType != kPopupType_Default; }
 
     // Tell the owner also when people choose the current item once more.
@@ -177,8 +177,8 @@ public:
     bool GetDrawDivider() const { return mDrawDivider; }
     bool GetTightMargins() const { return mTightMargins; }
     float GetArrowWidth() const { return mArrowWidth; }
-    void SetArrowWidth(float width) { SetLook(width, mArrowWidth); }
-    void SetArrowDirectionRight(bool right) { SetLook(right, mArrowDirectionRight); }
+    void SetArrowWidth(float width) { SetLook_(width, mArrowWidth); }
+    void SetArrowDirectionRight(bool right) { SetLook_(right, mArrowDirectionRight); }
     unsigned long long GetPopupMaximumWidth() const { return mMaximumWidth; }
     void SetPopupMaximumWidth(unsigned long long width) { mMaximumWidth = width; } // 0: no limit
 
@@ -186,7 +186,7 @@ public:
     // What they type stays when the owner fills the list again and sets the value that he knows.
     void BeginInPlaceEdit(ui::FocusChangeReason reason);
     bool IsEditingInPlace() const; // until the owner has heard the end
-    void HandleRefused(); // what people have typed there, who are back
+    void HandleRefused_(); // what people have typed there, who are back
     UTF16String GetEditString() const; // as typed so far
     void EditSelectAll();
     std::pair<std::size_t, std::size_t> GetTextSelection(); // start, end
@@ -256,12 +256,12 @@ public:
     float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
     void SetTextTruncation(drawbot::TextTruncation truncation) override
     {
-        SetLook(truncation, mTextTruncation);
+        SetLook_(truncation, mTextTruncation);
     }
     drawbot::TextTruncation GetTextTruncation() const override { return mTextTruncation; }
     void SetTextAlignment(drawbot::TextAlignment alignment) override
     {
-        SetLook(alignment, mTextAlignment);
+        SetLook_(alignment, mTextAlignment);
     }
     drawbot::TextAlignment GetTextAlignment() const override { return mTextAlignment; }
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
@@ -278,22 +278,22 @@ public:
     virtual void SetCustomFontSize(float size) { SetCustomFontSize(GetFontSizeId(), size); }
     virtual bool IsItemIncrementable(long long index) const;
     // Before the arrow
-    virtual void SetDrawDivider(bool draw) { SetLook(draw, mDrawDivider); }
-    virtual void SetTightMargins(bool tight) { SetLook(tight, mTightMargins); }
+    virtual void SetDrawDivider(bool draw) { SetLook_(draw, mDrawDivider); }
+    virtual void SetTightMargins(bool tight) { SetLook_(tight, mTightMargins); }
 
 protected:
     // Lets people choose. Subclasses show something else than the menu.
     virtual void DoPopupMenu(Flags<unsigned char> modifiers);
 
     // For subclasses with a list in place of the menu: it follows each value that is set.
-    virtual void ShowValueInList() { }
+    virtual void ShowValueInList_() { }
 
     // For subclasses that open something else
-    bool CanOpen() const { return IsEnabled() && IsInWindow() && UI_AreAllParentsVisible(); }
-    bool IsClickThatClosed() const { return !mToggler.DoPopup(); } // and does not open again
-    void StayClosed() { mToggler.EndPopup(); } // for the click
-    void CallPreShowMenuCallback();
-    void ChooseByStep(SetNewValue const& choose); // at once, also in a field or an open list
+    bool CanOpen_() const { return IsEnabled() && IsInWindow_() && UI_AreAllParentsVisible(); }
+    bool IsClickThatClosed_() const { return !mToggler.DoPopup(); } // and does not open again
+    void StayClosed_() { mToggler.EndPopup(); } // for the click
+    void CallPreShowMenuCallback_();
+    void ChooseByStep_(SetNewValue_ const& choose); // at once, also in a field or an open list
 
     // Goes so many items on or back, past those that cannot be chosen, and tells the owner.
     void IncrementValue(long long step);
@@ -324,29 +324,29 @@ private:
     friend class PopupChoice;
     class PopupItemAccHelper;
 
-    PopupItemDescriptor const* FindItem(long long index) const; // null outside the list
+    PopupItemDescriptor const* FindItem_(long long index) const; // null outside the list
     PopupItemDescriptor const& GetItem(long long index) const; // a separator outside the list
-    long long InsertItem(PopupItemDescriptor const& item, int index); // how many there were
-    void ForgetTexts(); // what was found out about the items
-    void SetHasIcons(bool hasIcons);
-    void PlaceField(); // an open one
-    std::vector<long long> const& GetAccessibleItems() const; // all but separators
-    static void Mark(std::set<long long>& marks, long long index, bool on);
-    bool CanChoose(long long index) const; // by keys, wheel and typing
-    long long FindBeginning(
+    long long InsertItem_(PopupItemDescriptor const& item, int index); // how many there were
+    void ForgetTexts_(); // what was found out about the items
+    void SetHasIcons_(bool hasIcons);
+    void PlaceField_(); // an open one
+    std::vector<long long> const& GetAccessibleItems_() const; // all but separators
+    static void Mark_(std::set<long long>& marks, long long index, bool on);
+    bool CanChoose_(long long index) const; // by keys, wheel and typing
+    long long FindBeginning_(
         UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const;
-    float GetNeededWidth(drawbot::SupplierInterface const* supplier) const;
-    Long32 GetShownIconColumnWidth() const { return mHasIcons ? GetIconColumnWidth() : 0; }
-    bool UsesCustomDrawnMenu() const { return mHasIcons || mIsMenuCustomDrawn; }
+    float GetNeededWidth_(drawbot::SupplierInterface const* supplier) const;
+    Long32 GetShownIconColumnWidth_() const { return mHasIcons ? GetIconColumnWidth() : 0; }
+    bool UsesCustomDrawnMenu_() const { return mHasIcons || mIsMenuCustomDrawn; }
 
-    bool Press(ui::MouseEvent const& event);
-    bool IsInTextArea(PointT<float> const& point) const;
-    bool SearchByKey(ui::KeyboardEvent const& event);
-    long long GetStepStart() const;
-    long long GetStep(ui::KeyboardCode key) const; // 0 for other keys
+    bool Press_(ui::MouseEvent const& event);
+    bool IsInTextArea_(PointT<float> const& point) const;
+    bool SearchByKey_(ui::KeyboardEvent const& event);
+    long long GetStepStart_() const;
+    long long GetStep_(ui::KeyboardCode key) const; // 0 for other keys
 
-    struct Parts; // what is chosen, and where people choose
-    std::unique_ptr<Parts> const mParts;
+    struct Parts_; // what is chosen, and where people choose
+    std::unique_ptr<Parts_> const mParts;
     PopupToggler mToggler;
     ClickFunction mOnClick;
     PopupType mType;
@@ -378,12 +378,12 @@ private:
     drawbot::TextTruncation mTextTruncation = drawbot::kTruncateNone;
     drawbot::TextAlignment mTextAlignment = drawbot::kTextLeft;
     unsigned long long mMaximumWidth = 0;
-    struct MeasuredText {
+    struct MeasuredText_ {
         UTF16String fontName;
         float fontSize;
         float width;
     };
-    mutable std::optional<MeasuredText> mWidestText; // until the items change
+    mutable std::optional<MeasuredText_> mWidestText; // until the items change
     mutable std::optional<std::vector<long long>> mAccessibleItems; // likewise
 
     static bool sDefaultItemCheckStyleIsRadio;

@@ -18,7 +18,7 @@ public:
     UI_PopupButton();
 
     PopupButtonStyle GetDrawStyle() const { return mDrawStyle; }
-    void SetDrawStyle(PopupButtonStyle style) { SetLook(style, mDrawStyle); }
+    void SetDrawStyle(PopupButtonStyle style) { SetLook_(style, mDrawStyle); }
 
     static void Draw(DrawPopupParameters const& params, drawbot::Drawbot* drawbot);
 

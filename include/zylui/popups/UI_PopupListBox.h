@@ -47,7 +47,7 @@ public:
 protected:
     // UI_Popup
     void DoPopupMenu(Flags<unsigned char> modifiers) override;
-    void ShowValueInList() override;
+    void ShowValueInList_() override;
 
     // UI_ControlView
     void KnownValueStateChanged() override;
@@ -64,10 +64,13 @@ protected:
     UI_StaticText* GetStaticTextControl(bool allowNull) const;
 
 private:
-    bool IsListOfOwner() const { return mList->CountItems() > 0 && mList->GetItem(0) != mFirstRow; }
-    long long GetChoice(unsigned long long row) const; // -1 when the item is gone
-    RectT<float> GetCollapsedItemSpace() const;
-    void PlaceLabel();
+    bool IsListOfOwner_() const
+    {
+        return mList->CountItems() > 0 && mList->GetItem(0) != mFirstRow;
+    }
+    long long GetChoice_(unsigned long long row) const; // -1 when the item is gone
+    RectT<float> GetCollapsedItemSpace_() const;
+    void PlaceLabel_();
 
     int mPopupWidth;
     int mPopupHeight;

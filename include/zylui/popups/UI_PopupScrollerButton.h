@@ -11,7 +11,7 @@ class ZYLUI_API UI_PopupScrollerButton : public UI_Button {
 public:
     explicit UI_PopupScrollerButton(DrawStepper::StepperDirection direction);
 
-    void StopScrolling() { DestroyTimerAndCleanup(mTimerID); }
+    void StopScrolling_() { DestroyTimerAndCleanup(mTimerID); }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

@@ -43,9 +43,9 @@ protected:
     void ItemHandledMouseEventFunction(ui::MouseEvent const& event);
 
 private:
-    class InnerSlider;
+    class InnerSlider_;
 
-    boost::intrusive_ptr<InnerSlider> mSlider;
+    boost::intrusive_ptr<InnerSlider_> mSlider;
     int mPopupWidth;
     int mPopupHeight;
     boost::function<void()> mPreCallback;

@@ -21,7 +21,7 @@ public:
     bool IsPoppedUp() const;
 
     // Else the click that closed the popup would open it again.
-    bool MayReopenPopup() const;
+    bool MayReopenPopup_() const;
 
 private:
     boost::intrusive_ptr<UI_PopupWindow> mPopup;

@@ -23,16 +23,16 @@ namespace zylui::ui {
 // stands in an "appmenu" goes to the top of the first sub-menu.
 class ZYLUI_API UI_XMLMenuParser : private boost::noncopyable {
 public:
-    using Menu = boost::intrusive_ptr<utility::OS_Menu>;
-    using MenusByID = std::map<UTF16String, Menu>;
+    using Menu_ = boost::intrusive_ptr<utility::OS_Menu>;
+    using MenusByID = std::map<UTF16String, Menu_>;
     using CommandToID = boost::function<ULong32(UTF16String const& command)>;
 
     // Text that is not well-formed raises an error; the menu then has what came before.
-    UI_XMLMenuParser(Menu rootMenu, UTF8String const& description, MenusByID* menusByID,
+    UI_XMLMenuParser(Menu_ rootMenu, UTF8String const& description, MenusByID* menusByID,
         CommandToID commandToID);
 
     // Null when there is none.
-    static Menu GetMenuForID(UTF16String const& menuID, MenusByID const& menusByID);
+    static Menu_ GetMenuForID(UTF16String const& menuID, MenusByID const& menusByID);
 };
 
 } // namespace zylui::ui

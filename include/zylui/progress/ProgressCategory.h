@@ -37,9 +37,9 @@ public:
     bool HasDoneJobs() const;
 
 private:
-    using Lock = std::lock_guard<zylcore::threads::RecursiveMutex>;
+    using Lock_ = std::lock_guard<zylcore::threads::RecursiveMutex>;
 
-    void PostRemoved(boost::intrusive_ptr<ProgressItem> const& item);
+    void PostRemoved_(boost::intrusive_ptr<ProgressItem> const& item);
 
     zylcore::threads::RecursiveMutex mutable mMutex; // for the items
     UTF16String const mTitle;

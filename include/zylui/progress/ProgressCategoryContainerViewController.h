@@ -27,11 +27,11 @@ public:
     void UpdateSize(RectT<float> const& rect); // whenever the parent has another size
 
 protected:
-    using CategoryP = boost::intrusive_ptr<ProgressCategory>;
-    using ItemP = boost::intrusive_ptr<ProgressItem>;
-    using WeakSelf = boost::weak_ptr<ProgressCategoryContainerViewController>;
+    using CategoryP_ = boost::intrusive_ptr<ProgressCategory>;
+    using ItemP_ = boost::intrusive_ptr<ProgressItem>;
+    using WeakSelf_ = boost::weak_ptr<ProgressCategoryContainerViewController>;
 
-    void AttachProgressCategory(CategoryP const& category);
+    void AttachProgressCategory(CategoryP_ const& category);
     void RecalcLayoutTree(); // shares the height among the categories
 
     // Of the tree
@@ -41,30 +41,30 @@ protected:
     void OnRowVisibilityChanged(boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row);
 
     // Of the container of the categories
-    void OnProgressCategoryAdded(CategoryP const& category);
-    void OnProgressCategoryRemoved(CategoryP const& category);
-    void OnProgressItemAdded(CategoryP const& category, ItemP const& item);
-    void OnProgressItemRemoved(CategoryP const& category, ItemP const& item);
+    void OnProgressCategoryAdded(CategoryP_ const& category);
+    void OnProgressCategoryRemoved(CategoryP_ const& category);
+    void OnProgressItemAdded(CategoryP_ const& category, ItemP_ const& item);
+    void OnProgressItemRemoved(CategoryP_ const& category, ItemP_ const& item);
     static void WeakRefToStrongRef_OnProgressCategoryAdded(
-        WeakSelf const& controller, CategoryP const& category)
+        WeakSelf_ const& controller, CategoryP_ const& category)
     {
         if (auto const held = controller.lock())
             held->OnProgressCategoryAdded(category);
     }
     static void WeakRefToStrongRef_OnProgressCategoryRemoved(
-        WeakSelf const& controller, CategoryP const& category)
+        WeakSelf_ const& controller, CategoryP_ const& category)
     {
         if (auto const held = controller.lock())
             held->OnProgressCategoryRemoved(category);
     }
     static void WeakRefToStrongRef_OnProgressItemAdded(
-        WeakSelf const& controller, CategoryP const& category, ItemP const& item)
+        WeakSelf_ const& controller, CategoryP_ const& category, ItemP_ const& item)
     {
         if (auto const held = controller.lock())
             held->OnProgressItemAdded(category, item);
     }
     static void WeakRefToStrongRef_OnProgressItemRemoved(
-        WeakSelf const& controller, CategoryP const& category, ItemP const& item)
+        WeakSelf_ const& controller, CategoryP_ const& category, ItemP_ const& item)
     {
         if (auto const held = controller.lock())
             held->OnProgressItemRemoved(category, item);
@@ -74,17 +74,17 @@ private:
     struct CategoryRowEntry {
         boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> row;
         boost::shared_ptr<ProgressCategoryViewController> controller;
-        CategoryP category;
+        CategoryP_ category;
     };
     class InfoTextView;
 
     template <class Part>
-    std::list<CategoryRowEntry>::iterator FindEntry(
+    std::list<CategoryRowEntry>::iterator FindEntry_(
         Part CategoryRowEntry::*part, Part const& wanted);
-    UTF16String GetCellText(
+    UTF16String GetCellText_(
         boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row, ULong32 column);
-    void SetSize(RectT<float> const& rect);
-    void ShowTreeOrText();
+    void SetSize_(RectT<float> const& rect);
+    void ShowTreeOrText_();
 
     std::list<CategoryRowEntry> mCategoryEntries;
     boost::intrusive_ptr<InfoTextView> mInfoView; // around the tree

@@ -53,20 +53,20 @@ private:
     };
 
     // Null: none
-    ItemRowEntry* FindEntry(boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row);
-    ItemRowEntry* FindEntry(boost::shared_ptr<ProgressItemViewController> const& controller);
+    ItemRowEntry* FindEntry_(boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row);
+    ItemRowEntry* FindEntry_(boost::shared_ptr<ProgressItemViewController> const& controller);
     void AttachProgressItem(boost::intrusive_ptr<ProgressItem> const& item);
-    UTF16String GetCellText(
+    UTF16String GetCellText_(
         boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row, ULong32 column);
-    void SetTreeSize(PointT<float> const& parentSize);
+    void SetTreeSize_(PointT<float> const& parentSize);
     void RemoveRow(boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row);
 
     void AttachProgressItemControls(ItemRowEntry& entry);
     void OnProgressValueChanged(ItemRowEntry& entry, UTF16String const& statusMessage);
-    void FocusNeighbourOf(boost::shared_ptr<ProgressItemViewController> const& controller);
+    void FocusNeighbourOf_(boost::shared_ptr<ProgressItemViewController> const& controller);
 
     // The summary
-    void PlaceStatusControls();
+    void PlaceStatusControls_();
     bool GetCurrentProgressStatus(OS_Time const& now, ULong32& secondsLeft, float& percent) const;
     void UpdateControls();
 

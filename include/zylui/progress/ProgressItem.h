@@ -57,26 +57,26 @@ public:
     // A maximum of -1 keeps the one before. Listeners hear of each report with its own message.
     void SetProgress(float value, float maximum, UTF16String const& statusMessage);
     void SetStatusMessage(UTF16String const& statusMessage);
-    float GetValue() const { return Read(mValue); }
-    float GetMaxValue() const { return Read(mMaximum); }
-    UTF16String GetStatusMessage() const { return Read(mStatusMessage); }
-    OS_Time GetStartTime() const { return Read(mStartTime); } // not valid before SetProgress()
+    float GetValue() const { return Read_(mValue); }
+    float GetMaxValue() const { return Read_(mMaximum); }
+    UTF16String GetStatusMessage() const { return Read_(mStatusMessage); }
+    OS_Time GetStartTime() const { return Read_(mStartTime); } // not valid before SetProgress()
     bool IsComplete() const; // when the value is the maximum, not beyond it
 
-    ProgressState GetProgressState() const { return Read(mState); }
+    ProgressState GetProgressState() const { return Read_(mState); }
     void SetProgressState(ProgressState state); // tells nobody: report afterwards
 
     void SetProgressItemChangedNotificationFxn(ChangedFunction const& function); // one more
     void SetProgressItemCancelationNotificationFxn(CancelationFunction function)
     {
-        Replace(mCancelationFunction, std::move(function));
+        Replace_(mCancelationFunction, std::move(function));
     }
     void SetProgressItemPauseResumeNotificationFxn(PauseResumeFunction function)
     {
-        Replace(mPauseResumeFunction, std::move(function));
+        Replace_(mPauseResumeFunction, std::move(function));
     }
-    bool SupportsCancelation() const { return IsSet(mCancelationFunction); }
-    bool SupportsPauseAndResume() const { return IsSet(mPauseResumeFunction); }
+    bool SupportsCancelation() const { return Read_(mCancelationFunction) != nullptr; }
+    bool SupportsPauseAndResume() const { return Read_(mPauseResumeFunction) != nullptr; }
 
     // Ask the job, on the main thread alone. One that can't be asked lets its item go. A job that
     // pauses loses its status message, unless it sets a new one.
@@ -84,28 +84,24 @@ public:
     void DoPauseOrResumeProgress(ProgressState& state);
 
 private:
-    using Lock = std::lock_guard<zylcore::threads::RecursiveMutex>;
+    using Lock_ = std::lock_guard<zylcore::threads::RecursiveMutex>;
 
-    template <class T> T Read(T const& member) const
+    template <class T> T Read_(T const& member) const
     {
-        Lock const lock(mMutex);
+        Lock_ const lock(mMutex);
         return member;
     }
 
-    template <class Function> bool IsSet(Function const& member) const
-    {
-        Lock const lock(mMutex);
-        return !member.empty();
-    }
-
     // What the old function holds dies on the main thread, outside the lock.
-    template <class Function> void Replace(Function& member, Function function)
+    template <class Function>
+    void Replace_(boost::shared_ptr<Function>& member, Function const& function)
     {
+        auto replaced = function ? boost::make_shared<Function>(function) : nullptr;
         {
-            Lock const lock(mMutex);
-            member.swap(function);
+            Lock_ const lock(mMutex);
+            member.swap(replaced);
         }
-        zylcore::threads::DestroyOnMainThread(std::move(function));
+        zylcore::threads::DestroyOnMainThread(std::move(replaced));
     }
 
     zylcore::threads::RecursiveMutex mutable mMutex; // for all but the title and the listeners
@@ -116,8 +112,8 @@ private:
     ProgressState mState = kProgressStateNone;
     OS_Time mStartTime;
     zylcore::utility::SharedFunctions<ChangedFunction> mChangedFunctions; // main thread
-    CancelationFunction mCancelationFunction;
-    PauseResumeFunction mPauseResumeFunction;
+    boost::shared_ptr<CancelationFunction> mCancelationFunction; // null for none
+    boost::shared_ptr<PauseResumeFunction> mPauseResumeFunction;
 };
 
 } // namespace zylui::utility

@@ -49,22 +49,22 @@ public:
 private:
     friend class ProgressCategoryViewController;
 
-    enum class Look { kHidden, kWaiting, kRunning, kPaused, kFinished };
+    enum class Look_ { kHidden, kWaiting, kRunning, kPaused, kFinished };
 
-    boost::intrusive_ptr<controls::UI_PictureButton> MakeButton(
+    boost::intrusive_ptr<controls::UI_PictureButton> MakeButton_(
         char const* toolTip, void (ProgressItemViewController::*press)());
-    void PlaceControls(ui::UI_SubView& parent);
-    bool HasKeyboardFocus() const; // one of the buttons
-    bool FocusCancelButton(); // false when there is none to press
+    void PlaceControls_(ui::UI_SubView& parent);
+    bool HasKeyboardFocus_() const; // one of the buttons
+    bool FocusCancelButton_(); // false when there is none to press
 
     void OnProgressValueChanged(boost::intrusive_ptr<ProgressItem> const& item);
-    void ShowReportedItem();
+    void ShowReportedItem_();
     void OnProgressCanceled();
     void OnProgressPausedOrResumed();
 
-    bool ChangeLook(Look look); // false when it was so before
-    void SetLook(Look look, UTF16String const& statusMessage);
-    void Show(float value, float maximum, ProgressItem::ProgressState state,
+    bool ChangeLook_(Look_ look); // false when it was so before
+    void SetLook_(Look_ look, UTF16String const& statusMessage);
+    void Show_(float value, float maximum, ProgressItem::ProgressState state,
         UTF16String const& statusMessage);
 
     drawbot::SupplierInterface const* mSupplier;
@@ -78,7 +78,7 @@ private:
     CancelFunction mCancelFunction;
     PauseResumeFunction mPauseResumeFunction;
     boost::intrusive_ptr<ProgressItem> mReportedItem; // null until it reports
-    Look mLook = Look::kHidden;
+    Look_ mLook = Look_::kHidden;
 };
 
 } // namespace zylui::utility

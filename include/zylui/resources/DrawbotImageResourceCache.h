@@ -27,7 +27,7 @@ class ResourceManager;
 // supplier the node manager's is meant.
 class ZYLUI_API DrawbotImageResourceCache : private boost::noncopyable {
 public:
-    using Image = boost::intrusive_ptr<drawbot::ImageInterface>;
+    using Image_ = boost::intrusive_ptr<drawbot::ImageInterface>;
 
     DrawbotImageResourceCache() = default;
     virtual ~DrawbotImageResourceCache();
@@ -38,47 +38,47 @@ public:
         drawbot::ImageFileType type) const;
 
     // Null when there is no such picture.
-    Image GetImage(ResourceManager const* resources, drawbot::SupplierInterface const* supplier,
+    Image_ GetImage(ResourceManager const* resources, drawbot::SupplierInterface const* supplier,
         UTF8String const& name, drawbot::ImageFileType type) const;
     // The version for the scale of the surface, or else the nearest, loaded when it is first needed
-    Image GetImage(ResourceManager const* resources, drawbot::SupplierInterface const* supplier,
+    Image_ GetImage(ResourceManager const* resources, drawbot::SupplierInterface const* supplier,
         UTF8String const& name, drawbot::ImageFileType type,
         drawbot::SurfaceInterface* surface) const;
     // The version for the ratio, made from the caller's bytes when it is not there yet
-    Image GetImage(void const* data, std::size_t size, drawbot::SupplierInterface const* supplier,
+    Image_ GetImage(void const* data, std::size_t size, drawbot::SupplierInterface const* supplier,
         UTF8String const& name, drawbot::ImageFileType type,
-        drawbot::ImageInterface::Ratio const& ratio) const;
-    Image FindImage(drawbot::SupplierInterface const* supplier, UTF8String const& name,
+        drawbot::ImageInterface::Ratio_ const& ratio) const;
+    Image_ FindImage(drawbot::SupplierInterface const* supplier, UTF8String const& name,
         drawbot::ImageFileType type) const; // never loads
 
     // An image that is there already stays.
     void CacheImage(drawbot::SupplierInterface const* supplier, UTF8String const& name,
-        drawbot::ImageFileType type, Image image) const;
+        drawbot::ImageFileType type, Image_ image) const;
     bool RemoveCachedImage(drawbot::SupplierInterface const* supplier, UTF8String const& name,
         drawbot::ImageFileType type) const;
 
     // Pictures that were painted, by all that decides their look. Only the latest few megabytes are
     // kept, since a theme may go through thousands of colours.
-    Image FindPainted(UTF8String const& look) const;
-    void KeepPainted(UTF8String const& look, Image image) const;
+    Image_ FindPainted(UTF8String const& look) const;
+    void KeepPainted(UTF8String const& look, Image_ image) const;
 
 private:
-    using Key = std::tuple<std::type_index, UTF8String, drawbot::ImageFileType>;
+    using Key_ = std::tuple<std::type_index, UTF8String, drawbot::ImageFileType>;
 
     // Adds a version to the image cached under the name, or begins with it.
-    void CacheVersion(drawbot::SupplierInterface const* supplier, UTF8String const& name,
-        drawbot::ImageFileType type, drawbot::ImageInterface::Ratio const& ratio,
-        Image const& image) const;
+    void CacheVersion_(drawbot::SupplierInterface const* supplier, UTF8String const& name,
+        drawbot::ImageFileType type, drawbot::ImageInterface::Ratio_ const& ratio,
+        Image_ const& image) const;
 
-    mutable std::map<Key, Image, std::less<>> mImages;
+    mutable std::map<Key_, Image_, std::less<>> mImages;
     // What is asked for moves to the latest ones. When these are full, the older ones go.
-    mutable std::unordered_map<UTF8String, Image> mLatestPainted, mOlderPainted;
+    mutable std::unordered_map<UTF8String, Image_> mLatestPainted, mOlderPainted;
     mutable std::size_t mLatestPaintedBytes = 0;
     mutable std::recursive_mutex mMutex;
 };
 
 // What the version of a picture for a screen scale is stored under
 ZYLUI_API UTF16String GetAlternateResourceName(
-    UTF8String const& name, drawbot::ImageInterface::Ratio const& ratio);
+    UTF8String const& name, drawbot::ImageInterface::Ratio_ const& ratio);
 
 } // namespace zylui::utility

@@ -35,7 +35,7 @@ private:
         std::map<float, HCURSOR> cursors; // by the scales at which it has been shown
     };
 
-    bool LoadAndDisplay(BigCursorInfo& info) const;
+    bool LoadAndDisplay_(BigCursorInfo& info) const;
     bool LoadAndDisplayCursor(int cursorID) const;
 
     HINSTANCE mModule;

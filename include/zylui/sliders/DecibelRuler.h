@@ -12,7 +12,7 @@ class ZYLUI_API DecibelRuler : public RulerBase {
 public:
     using FaderTranslator = zylcore::utility::FaderTranslator<double>;
 
-    enum Style : ULong32 {
+    enum Style_ : ULong32 {
         kFaderPositions = 1,
     };
 
@@ -29,11 +29,11 @@ protected:
     void GetRulerNumber(UTF16String& text, double value, int precision) const override;
 
 private:
-    struct Scale;
+    struct Scale_;
 
-    bool IsFader() const { return mStyle.IsSet(kFaderPositions); }
-    double GetValueFromDecibels(double decibels) const;
-    double GetDecibelsFromValue(double value) const;
+    bool IsFader_() const { return mStyle.IsSet(kFaderPositions); }
+    double GetValueFromDecibels_(double decibels) const;
+    double GetDecibelsFromValue_(double value) const;
 
     Flags<ULong32> mStyle;
     boost::intrusive_ptr<FaderTranslator> mTranslator;

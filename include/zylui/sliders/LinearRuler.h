@@ -7,7 +7,7 @@ namespace zylui::utility {
 // Numbers at even distances, in steps of 1, 2 or 5 times a power of ten
 class ZYLUI_API LinearRuler : public RulerBase {
 public:
-    enum Style : ULong32 {
+    enum Style_ : ULong32 {
         kDozenSteps = 1, // steps of 1, 3 or 6 times a power of twelve
         kWholeSteps = 2, // none below 1
     };
@@ -28,7 +28,7 @@ protected:
     virtual double GetNextValue(double value, double step) const { return value + step; }
 
 private:
-    void QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
+    void QueueScale_(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
 
     Flags<ULong32> mStyle;
 };

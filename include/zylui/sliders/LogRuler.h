@@ -24,14 +24,14 @@ protected:
     virtual bool GetLogSpacing(drawbot::Drawbot* drawbot, double& step, int& minorCount);
 
 private:
-    bool IsLogarithmic() const;
-    zylcore::utility::LogTranslator<double> GetTranslator() const;
-    double GetLogMinimum() const;
-    double GetLogMaximum() const;
-    PointT<Long32> MeasureNumber(drawbot::Drawbot* drawbot, double value);
-    bool IsInRange(double value) const;
-    bool IsBehind(double value, double step) const;
-    void QueueNumber(
+    bool IsLogarithmic_() const;
+    zylcore::utility::LogTranslator<double> GetTranslator_() const;
+    double GetLogMinimum_() const;
+    double GetLogMaximum_() const;
+    PointT<Long32> MeasureNumber_(drawbot::Drawbot* drawbot, double value);
+    bool IsInRange_(double value) const;
+    bool IsBehind_(double value, double step) const;
+    void QueueNumber_(
         drawbot::Drawbot* drawbot, RectT<Long32> const& rect, double value, bool isMajor);
 
     double mLogStep = 10;

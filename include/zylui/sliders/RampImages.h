@@ -15,10 +15,10 @@ public:
     void Convert(drawbot::ImageDestinationProfile const& profile, void* pixels) const override;
 
 protected:
-    using Components = std::array<float, 4>;
-    using GetColor = drawbot::ColorRGBA (*)(Components const&, float position); // from 0 up to 1
+    using Components_ = std::array<float, 4>;
+    using GetColor_ = drawbot::ColorRGBA (*)(Components_ const&, float position); // from 0 up to 1
 
-    RampImage(bool vertical, Components const& components, GetColor getColor)
+    RampImage(bool vertical, Components_ const& components, GetColor_ getColor)
         : mVertical(vertical)
         , mComponents(components)
         , mGetColor(getColor)
@@ -27,8 +27,8 @@ protected:
 
 private:
     bool mVertical;
-    Components mComponents;
-    GetColor mGetColor;
+    Components_ mComponents;
+    GetColor_ mGetColor;
 };
 
 // From black to white

@@ -41,14 +41,14 @@ public:
     int GetPixel2() const { return mPixel2; }
     void SetPixelRange(int pixel1, int pixel2);
     bool IsVertical() const { return mVertical; }
-    void SetVertical(bool vertical) { SetAndClearQueues(vertical, mVertical); }
+    void SetVertical(bool vertical) { SetAndClearQueues_(vertical, mVertical); }
     bool IsHidingTruncatedStrings() const { return mHideTruncated; }
-    void HideTruncatedStrings(bool hide) { SetAndClearQueues(hide, mHideTruncated); }
+    void HideTruncatedStrings(bool hide) { SetAndClearQueues_(hide, mHideTruncated); }
     bool IsHidingAllNumbers() const { return mHideNumbers; }
-    void HideAllNumbers(bool hide) { SetAndClearQueues(hide, mHideNumbers); }
+    void HideAllNumbers(bool hide) { SetAndClearQueues_(hide, mHideNumbers); }
     double GetStepFactor() const { return mStepFactor; }
     // About how many steps; below 1 is automatic
-    void SetStepFactor(double factor) { SetAndClearQueues(factor, mStepFactor); }
+    void SetStepFactor(double factor) { SetAndClearQueues_(factor, mStepFactor); }
 
     // Ticks reach across the ruler, from its upper or left edge.
     void SetMajorTickExtent(int start, int end) { mMajorExtent = {start, end}; }
@@ -79,22 +79,22 @@ public:
     std::vector<double> GetMinorValues() const { return mMinorTicks.values; }
 
 protected:
-    enum LabelFlag : ULong32 {
-        kStartLabel = 1, // before its pixel, but never outside the ruler
-        kEndLabel = 2, // behind it
-        kSecondaryLabel = 4, // fainter, and only where no other label is
+    enum LabelFlag_ : ULong32 {
+        kStartLabel_ = 1, // before its pixel, but never outside the ruler
+        kEndLabel_ = 2, // behind it
+        kSecondaryLabel_ = 4, // fainter, and only where no other label is
     };
 
     // A whole drawing. The function queues the ticks and their numbers.
-    void DrawScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rect,
+    void DrawScale_(drawbot::Drawbot* drawbot, RectT<Long32> const& rect,
         std::function<void()> const& queueNumbers);
 
     void ClearQueues();
     PointT<Long32> MeasureString(drawbot::Drawbot* drawbot, UTF16String const& text);
     bool QueueString(drawbot::Drawbot* drawbot, RectT<Long32> const& rect, UTF16String const& text,
         int pixel, Flags<ULong32> flags); // LabelFlag
-    void QueueMajorTick(double value, int pixel) { QueueTick(mMajorTicks, value, pixel); }
-    void QueueMinorTick(double value, int pixel) { QueueTick(mMinorTicks, value, pixel); }
+    void QueueMajorTick(double value, int pixel) { QueueTick_(mMajorTicks, value, pixel); }
+    void QueueMinorTick(double value, int pixel) { QueueTick_(mMinorTicks, value, pixel); }
     void DrawMajorTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
     void DrawMinorTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
     void DrawTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect,
@@ -104,42 +104,42 @@ protected:
     // The decimals that a number needs when it is counted in the unit
     int FindPrecision(double value, double unit) const;
     virtual void GetRulerNumber(UTF16String& text, double value, int precision) const;
-    UTF16String FormatNumber(double value, int precision) const; // as that says
+    UTF16String FormatNumber_(double value, int precision) const; // as that says
 
     // Whether there is any length to draw numbers along
-    bool HasScale() const;
-    double GetSpan() const { return static_cast<double>(mPixel2) - mPixel1; }
+    bool HasScale_() const;
+    double GetSpan_() const { return static_cast<double>(mPixel2) - mPixel1; }
 
 private:
     struct RulerLabel {
         UTF16String text;
         RectT<Long32> rect;
     };
-    struct Labels {
+    struct Labels_ {
         std::vector<RulerLabel> queue;
         std::multimap<long long, RectT<Long32>> places; // by their starts along the ruler
         long long longest = 0;
     };
-    struct TickExtent {
+    struct TickExtent_ {
         int start;
         int end;
     };
-    struct Ticks {
+    struct Ticks_ {
         std::vector<double> values;
         std::vector<int> pixels;
     };
 
-    template <class T> void SetAndClearQueues(T value, T& member)
+    template <class T> void SetAndClearQueues_(T value, T& member)
     {
         member = value;
         ClearQueues();
     }
-    void PrepareFont(drawbot::Drawbot* drawbot);
-    bool IsInRange(int pixel) const { return mPixel1 <= pixel && pixel <= mPixel2; }
-    void QueueTick(Ticks& ticks, double value, int pixel);
-    RectT<Long32> PlaceLabel(RectT<Long32> const& rect, PointT<Long32> const& size, int pixel,
+    void PrepareFont_(drawbot::Drawbot* drawbot);
+    bool IsInRange_(int pixel) const { return mPixel1 <= pixel && pixel <= mPixel2; }
+    void QueueTick_(Ticks_& ticks, double value, int pixel);
+    RectT<Long32> PlaceLabel_(RectT<Long32> const& rect, PointT<Long32> const& size, int pixel,
         Flags<ULong32> flags) const;
-    bool IsFree(RectT<Long32> const& place, Labels const& labels) const;
+    bool IsFree_(RectT<Long32> const& place, Labels_ const& labels) const;
 
     UTF16String mLabel1;
     UTF16String mLabel2;
@@ -156,16 +156,16 @@ private:
     drawbot::FontP mFont; // of the last drawing, with what was measured
     boost::intrusive_ptr<drawbot::SupplierInterface const> mFontSupplier;
     std::unordered_map<UTF16String, PointT<Long32>> mTextSizes;
-    Ticks mMajorTicks;
-    TickExtent mMajorExtent{0, kRecommendedMajorTickLength};
-    Ticks mMinorTicks;
-    TickExtent mMinorExtent{0, kRecommendedMinorTickLength};
+    Ticks_ mMajorTicks;
+    TickExtent_ mMajorExtent{0, kRecommendedMajorTickLength};
+    Ticks_ mMinorTicks;
+    TickExtent_ mMinorExtent{0, kRecommendedMinorTickLength};
     bool mTextNearTickStart = false;
     bool mAbbreviate = false;
     boost::intrusive_ptr<ui::Theme> mTheme;
     bool mColorEnabled = true;
-    Labels mPrimaryLabels;
-    Labels mSecondaryLabels;
+    Labels_ mPrimaryLabels;
+    Labels_ mSecondaryLabels;
 };
 
 } // namespace zylui::utility

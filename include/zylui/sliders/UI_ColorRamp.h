@@ -37,7 +37,7 @@ protected:
 private:
     friend class DrawColorRampParameters;
 
-    RectT<float> GetTrackRect() const;
+    RectT<float> GetTrackRect_() const;
     float GetZeroPoint() const;
     void DrawThumb(drawbot::Drawbot* drawbot) const;
 

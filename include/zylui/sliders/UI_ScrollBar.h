@@ -72,17 +72,17 @@ protected:
 
     // UI_SliderT
     void UpdateThumb() override;
-    void InvalidateValue() override { } // only the thumb shows it
-    Range GetPresentRange(Range start) const override; // the view may have another size
+    void InvalidateValue_() override { } // only the thumb shows it
+    Range_ GetPresentRange_(Range_ start) const override; // the view may have another size
 
 private:
-    bool HasArrows() const { return mFlags.IsClear(kScrollBarNoArrows); }
+    bool HasArrows_() const { return mFlags.IsClear(kScrollBarNoArrows); }
     void UpdateChildPositions();
 
     Flags<ULong32> mFlags;
     bool mScrollButtonsTogether;
     Connections mArrowFunctions;
-    State mReached; // by an arrow that people hold
+    State_ mReached; // by an arrow that people hold
 };
 
 } // namespace zylui::controls

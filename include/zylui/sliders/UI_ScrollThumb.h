@@ -20,7 +20,7 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
     // UI_SubView
-    RectT<Long32> GetPaintedRect() const override; // with the shadow
+    RectT<Long32> GetPaintedRect_() const override; // with the shadow
 
 private:
     bool mIsVertical;

@@ -32,12 +32,12 @@ protected:
     T SliderValueToModelValue(T percent) const;
     T ModelValueToSliderValue(T value) const;
 
-    bool HasSegments() const { return mSegments.size() >= 2; }
-    bool HasMostAtStart() const // of the track, as a fader has
+    bool HasSegments_() const { return mSegments.size() >= 2; }
+    bool HasMostAtStart_() const // of the track, as a fader has
     {
-        return HasSegments() && mSegments.front().value > mSegments.back().value;
+        return HasSegments_() && mSegments.front().value > mSegments.back().value;
     }
-    void ClearSegments() { mSegments.clear(); }
+    void ClearSegments_() { mSegments.clear(); }
 
 private:
     std::vector<NumberSegmentT<T>> mSegments; // by percent

@@ -45,7 +45,7 @@ public:
     void SetDirection(SliderDirection direction); // makes a new thumb
     bool HasBorder() const { return mHasBorder; }
     bool GetShowTicks() const { return mShowTicks; }
-    void SetShowTicks(bool show) { SetLook(show, mShowTicks); }
+    void SetShowTicks(bool show) { SetLook_(show, mShowTicks); }
 
     // The part of the track that is drawn, shorter at each end by that part of the thumb's length
     RectT<float> GetSlideableDrawRect(float insetPercent) const;

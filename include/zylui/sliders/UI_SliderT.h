@@ -27,7 +27,7 @@ template <class T> class SliderThumbCapture;
 template <class T>
 class ZYLUI_API UI_SliderT : public UI_InteractiveControlView, public UI_SegmentSupport<T> {
 public:
-    using Range = std::pair<T, T>;
+    using Range_ = std::pair<T, T>;
     using SnapFunction = boost::shared_ptr<boost::function<bool(Flags<unsigned char> modifiers)>>;
 
     explicit UI_SliderT(bool horizontal);
@@ -36,10 +36,10 @@ public:
     bool IsVertical() const { return !mHorizontal; }
 
     // Taken as they are. Only what the user does is kept within the extent and snaps.
-    Range GetValueRange() const { return mValueRange; }
-    void SetValueRange(Range range);
-    Range GetExtent() const override { return mExtent; }
-    virtual void SetExtent(Range extent); // drops the segments
+    Range_ GetValueRange() const { return mValueRange; }
+    void SetValueRange(Range_ range);
+    Range_ GetExtent() const override { return mExtent; }
+    virtual void SetExtent(Range_ extent); // drops the segments
     void AddSliderSegment(NumberSegmentT<T> const& point); // see UI_SegmentSupport
 
     // 0 stands for the default: a page is the length of the value range, or a fifth of the extent
@@ -138,26 +138,26 @@ protected:
     friend class SliderThumbCapture<T>;
 
     virtual void UpdateThumb();
-    virtual void InvalidateValue() { UI_InvalidateAll(); } // on the track
+    virtual void InvalidateValue_() { UI_InvalidateAll(); } // on the track
     virtual float GetMinThumbSize() const;
     virtual void Scroll(bool backward, bool page, T count);
 
     // What people change, and whether it is unknown: it may become a known value in its place.
-    using State = std::pair<Range, bool>;
-    State GetState() const { return {mValueRange, IsValueUnknown()}; }
-    void GoBackTo(State const& state);
+    using State_ = std::pair<Range_, bool>;
+    State_ GetState_() const { return {mValueRange, IsValueUnknown()}; }
+    void GoBackTo_(State_ const& state);
 
     // What a range from the start of a change is by now. Its length may be another one.
-    virtual Range GetPresentRange(Range start) const { return start; }
-    Range MoveRange(Range range, T delta) const; // within the extent
+    virtual Range_ GetPresentRange_(Range_ start) const { return start; }
+    Range_ MoveRange_(Range_ range, T delta) const; // within the extent
 
     // The thumb is dragged that far from where it had the start value.
     virtual void DoScrollThumb(
-        PointT<float> const& offset, Flags<unsigned char> modifiers, Range startValue);
+        PointT<float> const& offset, Flags<unsigned char> modifiers, Range_ startValue);
     void ScrollToMousePosition(PointT<float> const& position, Flags<unsigned char> modifiers);
 
     void SetHorizontal(bool horizontal) { mHorizontal = horizontal; }
-    bool HasAutoThumbSize() const { return mAutoThumbSize; } // until the host sets one
+    bool HasAutoThumbSize_() const { return mAutoThumbSize; } // until the host sets one
     UI_ControlView* GetSliderThumb() { return ChildGetAs<UI_ControlView>(0, /*plain=*/false); }
     UI_ControlView const* GetSliderThumb() const
     {
@@ -174,19 +174,19 @@ protected:
     void KnownValueStateChanged() override;
 
 private:
-    float AlongTrack(PointT<float> const& point) const { return mHorizontal ? point.x : point.y; }
-    T GetFreeLength() const; // of the extent, beside the value range
-    T GetThumbPercent() const;
-    T GetNearestTick(T value) const;
-    bool Press(ui::UI_Node* target, ui::MouseEvent const& event);
-    bool IsOnOverhang(PointT<float> const& point) const;
-    void TurnWheel(ui::MouseEvent const& event);
-    template <class Change> void ChangeByUser(Change change);
+    float AlongTrack_(PointT<float> const& point) const { return mHorizontal ? point.x : point.y; }
+    T GetFreeLength_() const; // of the extent, beside the value range
+    T GetThumbPercent_() const;
+    T GetNearestTick_(T value) const;
+    bool Press_(ui::UI_Node* target, ui::MouseEvent const& event);
+    bool IsOnOverhang_(PointT<float> const& point) const;
+    void TurnWheel_(ui::MouseEvent const& event);
+    template <class Change> void ChangeByUser_(Change change);
 
     bool mHorizontal;
     bool mAutoThumbSize = true;
-    Range mValueRange{0, 0};
-    Range mExtent{0, 0};
+    Range_ mValueRange{0, 0};
+    Range_ mExtent{0, 0};
     T mPageSize = 0;
     T mLineSize = 0;
     SliderBackgroundClickBehavior mLeftClickBehavior = kSliderBackgroundClick_Page;

@@ -12,33 +12,37 @@ public:
     StarRatingParams() = default;
     explicit StarRatingParams(UI_StarRating const* control);
 
-    void SetDefaults() { *this = StarRatingParams(); }
+    void SetDefaults() { mStars = {}; }
 
-    unsigned long long GetNumberStars() const { return mNumberStars; }
-    void SetNumberStars(unsigned long long count) { mNumberStars = count; }
-    unsigned long long GetNumberPoints() const { return mNumberPoints; }
-    void SetNumberPoints(unsigned long long count) { mNumberPoints = count; }
-    float GetHorizontalGap() const { return mHorizontalGap; }
-    void SetHorizontalGap(float gap) { mHorizontalGap = gap; }
-    float GetRadius() const { return mRadius; }
-    void SetRadius(float radius) { mRadius = radius; }
-    float GetInnerRadius() const { return mInnerRadius; }
-    void SetInnerRadius(float radius) { mInnerRadius = radius; }
-    float GetAngle() const { return mAngle; }
-    void SetAngle(float degrees) { mAngle = degrees; }
-    double GetValue() const { return mValue; }
-    void SetValue(double value) { mValue = value; }
+    unsigned long long GetNumberStars() const { return mStars.numberStars; }
+    void SetNumberStars(unsigned long long count) { mStars.numberStars = count; }
+    unsigned long long GetNumberPoints() const { return mStars.numberPoints; }
+    void SetNumberPoints(unsigned long long count) { mStars.numberPoints = count; }
+    float GetHorizontalGap() const { return mStars.horizontalGap; }
+    void SetHorizontalGap(float gap) { mStars.horizontalGap = gap; }
+    float GetRadius() const { return mStars.radius; }
+    void SetRadius(float radius) { mStars.radius = radius; }
+    float GetInnerRadius() const { return mStars.innerRadius; }
+    void SetInnerRadius(float radius) { mStars.innerRadius = radius; }
+    float GetAngle() const { return mStars.angle; }
+    void SetAngle(float degrees) { mStars.angle = degrees; }
+    double GetValue() const { return mStars.value; }
+    void SetValue(double value) { mStars.value = value; }
 
     float GetRatingWidth() const; // of the stars and half of the gap after the last one
 
 private:
-    unsigned long long mNumberStars = 5;
-    unsigned long long mNumberPoints = 5;
-    float mHorizontalGap = 7;
-    float mRadius = 0;
-    float mInnerRadius = 0;
-    float mAngle = 54;
-    double mValue = 0;
+    struct Stars_ {
+        unsigned long long numberStars = 5;
+        unsigned long long numberPoints = 5;
+        float horizontalGap = 7;
+        float radius = 0;
+        float innerRadius = 0;
+        float angle = 54;
+        double value = 0;
+    };
+
+    Stars_ mStars;
 };
 
 } // namespace zylui::controls

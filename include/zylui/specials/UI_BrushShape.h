@@ -31,11 +31,11 @@ public:
     bool IsRoundnessKnown() const { return mRoundness.isKnown; }
     void SetRoundnessUnknown() { ChangeBrushShapeProperty({100, false}, mRoundness); }
 
-    PointT<float> GetCenter() const { return RectT<float>({0, 0}, GetUsedSize()).GetCenter(); }
-    double GetRadius() const { return GetDiameter() * 5 / 16; } // half of the long axis
+    PointT<float> GetCenter() const { return RectT<float>({0, 0}, GetUsedSize_()).GetCenter(); }
+    double GetRadius() const { return GetDiameter_() * 5 / 16; } // half of the long axis
 
     bool GetShowBorder() const { return mShowBorder; }
-    void SetShowBorder(bool show) { SetLook(show, mShowBorder); }
+    void SetShowBorder(bool show) { SetLook_(show, mShowBorder); }
 
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override;
@@ -49,21 +49,21 @@ protected:
 private:
     friend class BrushShapeCapture;
 
-    struct Value {
+    struct Value_ {
         double number;
         bool isKnown;
     };
 
-    bool ChangeBrushShapeProperty(Value const& value, Value& member);
-    bool TurnTo(ui::MouseEvent const& event);
-    void MoveHandleTo(ui::MouseEvent const& event);
-    PointT<float> GetUsedSize() const;
-    double GetDiameter() const; // of the square that the shape takes up
-    double GetShortAxis() const; // half of it, in eighths of a unit
-    bool IsOnHandle(PointT<float> const& point) const;
+    bool ChangeBrushShapeProperty(Value_ const& value, Value_& member);
+    bool TurnTo_(ui::MouseEvent const& event);
+    void MoveHandleTo_(ui::MouseEvent const& event);
+    PointT<float> GetUsedSize_() const;
+    double GetDiameter_() const; // of the square that the shape takes up
+    double GetShortAxis_() const; // half of it, in eighths of a unit
+    bool IsOnHandle_(PointT<float> const& point) const;
 
-    Value mAngle{0, true};
-    Value mRoundness{100, true};
+    Value_ mAngle{0, true};
+    Value_ mRoundness{100, true};
     bool mShowBorder = false;
 };
 

@@ -16,14 +16,14 @@ public:
     UI_BrushShapePreview(double angle, double roundness, double diameter, double angleVariation,
         double roundnessVariation, double diameterVariation, bool showVariation);
 
-    void SetAngle(double degrees) { SetLook(degrees, mAngle); }
-    void SetRoundness(double percent) { SetLook(percent, mRoundness); }
-    void SetDiameter(double diameter) { SetLook(diameter, mDiameter); }
-    void SetAngleVariation(double degrees) { SetLook(degrees, mAngleVariation); }
-    void SetRoundnessVariation(double percent) { SetLook(percent, mRoundnessVariation); }
-    void SetDiameterVariation(double diameter) { SetLook(diameter, mDiameterVariation); }
-    void SetShowVariation(bool show) { SetLook(show, mShowVariation); }
-    void SetShowBorder(bool show) { SetLook(show, mShowBorder); }
+    void SetAngle(double degrees) { SetLook_(degrees, mAngle); }
+    void SetRoundness(double percent) { SetLook_(percent, mRoundness); }
+    void SetDiameter(double diameter) { SetLook_(diameter, mDiameter); }
+    void SetAngleVariation(double degrees) { SetLook_(degrees, mAngleVariation); }
+    void SetRoundnessVariation(double percent) { SetLook_(percent, mRoundnessVariation); }
+    void SetDiameterVariation(double diameter) { SetLook_(diameter, mDiameterVariation); }
+    void SetShowVariation(bool show) { SetLook_(show, mShowVariation); }
+    void SetShowBorder(bool show) { SetLook_(show, mShowBorder); }
 
     double GetScale() const { return mScale; } // of the last paint
     void SetScaleChangedNotifyFunction(ScaleChangedFunction const& function); // at each paint

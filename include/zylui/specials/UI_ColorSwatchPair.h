@@ -9,29 +9,29 @@ namespace zylui::controls {
 // Clicks change nothing by themselves: the owner hears of them and sets the colours.
 class ZYLUI_API UI_ColorSwatchPair : public UI_ControlView {
 public:
-    using Color = UI_Swatch::Color;
+    using SwatchColor = UI_Swatch::SwatchColor;
 
     UI_ColorSwatchPair();
 
-    Color GetFirstValue() const { return mFirstSwatch->GetValue(); }
-    void SetFirstValue(Color color) { mFirstSwatch->SetValue(color); }
-    Color GetSecondValue() const { return mSecondSwatch->GetValue(); }
-    void SetSecondValue(Color color) { mSecondSwatch->SetValue(color); }
+    SwatchColor GetFirstValue() const { return mFirstSwatch->GetValue(); }
+    void SetFirstValue(SwatchColor color) { mFirstSwatch->SetValue(color); }
+    SwatchColor GetSecondValue() const { return mSecondSwatch->GetValue(); }
+    void SetSecondValue(SwatchColor color) { mSecondSwatch->SetValue(color); }
 
     // Inverted defaults are answered crosswise.
-    Color GetDefaultFirstValue() const { return mDefaults[mInvertDefaults ? 1 : 0]; }
-    void SetDefaultFirstValue(Color color) { mDefaults[0] = color; }
-    Color GetDefaultSecondValue() const { return mDefaults[mInvertDefaults ? 0 : 1]; }
-    void SetDefaultSecondValue(Color color) { mDefaults[1] = color; }
+    SwatchColor GetDefaultFirstValue() const { return mDefaults[mInvertDefaults ? 1 : 0]; }
+    void SetDefaultFirstValue(SwatchColor color) { mDefaults[0] = color; }
+    SwatchColor GetDefaultSecondValue() const { return mDefaults[mInvertDefaults ? 0 : 1]; }
+    void SetDefaultSecondValue(SwatchColor color) { mDefaults[1] = color; }
     void SetInvertDefaults(bool invert);
 
     // Shows from the next UI_SetLocalRectF() on
-    void SetSmallMode(bool isSmall) { SetLook(isSmall, mSmallMode); }
+    void SetSmallMode(bool isSmall) { SetLook_(isSmall, mSmallMode); }
 
-    void SetFirstTooltip(UTF16String const& text) { SetTip(*mFirstSwatch, text); }
-    void SetSecondTooltip(UTF16String const& text) { SetTip(*mSecondSwatch, text); }
-    void SetSwapButtonTooltip(UTF16String const& text) { SetTip(*mSwapButton, text); }
-    void SetDefaultsButtonTooltip(UTF16String const& text) { SetTip(*mDefaultsButton, text); }
+    void SetFirstTooltip(UTF16String const& text) { SetTip_(*mFirstSwatch, text); }
+    void SetSecondTooltip(UTF16String const& text) { SetTip_(*mSecondSwatch, text); }
+    void SetSwapButtonTooltip(UTF16String const& text) { SetTip_(*mSwapButton, text); }
+    void SetDefaultsButtonTooltip(UTF16String const& text) { SetTip_(*mDefaultsButton, text); }
 
     // Each gets a UI_ControlChangedMessage from the part that was clicked.
     void NotifyFirstSwatchClick(ui::MessageCallback callback)
@@ -60,11 +60,11 @@ public:
     void SetWantsKeyboardFocus(bool wants) override;
 
 private:
-    static void SetTip(ui::UI_Node& part, UTF16String const& text) { part.UI_SetToolTip(text); }
+    static void SetTip_(ui::UI_Node& part, UTF16String const& text) { part.UI_SetToolTip(text); }
 
     boost::intrusive_ptr<UI_Swatch> mFirstSwatch;
     boost::intrusive_ptr<UI_Swatch> mSecondSwatch;
-    Color mDefaults[2];
+    SwatchColor mDefaults[2];
     boost::intrusive_ptr<UI_PictureButton> mSwapButton;
     boost::intrusive_ptr<UI_PictureButton> mDefaultsButton;
     bool mInvertDefaults = false;

@@ -122,7 +122,7 @@ protected:
 private:
     friend class UI_ScUpdatePathBar;
 
-    struct Seen {
+    struct Seen_ {
         std::vector<UTF16String> path;
         int current = -1; // the place of that atom
         float left = 0; // where the view begins
@@ -130,9 +130,9 @@ private:
 
     void StartAdding();
     void FinishAdding();
-    Seen GetSeen() const;
-    void PlaceParts(RectT<float> const& bounds);
-    void AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control, float width);
+    Seen_ GetSeen_() const;
+    void PlaceParts_(RectT<float> const& bounds);
+    void AddToStrip_(boost::intrusive_ptr<UI_ControlView> const& control, float width);
 
     boost::intrusive_ptr<UI_PathEllipses> mLeftEllipses;
     boost::intrusive_ptr<UI_PathEllipses> mRightEllipses;
@@ -146,7 +146,7 @@ private:
     Connections mHeard;
     boost::intrusive_ptr<ui::UI_Node> mDepressed;
     boost::intrusive_ptr<ui::UI_Node> mPoppedUpControl;
-    Seen mBefore; // an update, whose owner may show the same again
+    Seen_ mBefore; // an update, whose owner may show the same again
     ActionFunction mActionFunc;
 };
 

@@ -35,8 +35,8 @@ protected:
     bool mFeedbackResumed = false;
 
 private:
-    void DrawLine(PointT<float> const& start, PointT<float> const& end);
-    void FlipLine() const; // draws it, or removes it again
+    void DrawLine_(PointT<float> const& start, PointT<float> const& end);
+    void FlipLine_() const; // draws it, or removes it again
 
     static UI_PickWhipBase* sActivePickWhip;
 

@@ -57,9 +57,9 @@ protected:
     void KnownValueStateChanged() override;
 
 private:
-    PinSelectorValueType GetNoSelection() const;
-    void MarkSelection(PinSelectorValueType selection);
-    void ChooseByUser(Long32 index);
+    PinSelectorValueType GetNoSelection_() const;
+    void MarkSelection_(PinSelectorValueType selection);
+    void ChooseByUser_(Long32 index);
 
     PinSelectorType mType;
     std::vector<boost::intrusive_ptr<UI_Pin>> mPins;

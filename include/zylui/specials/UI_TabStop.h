@@ -56,26 +56,26 @@ private:
     class UI_InnerJustifySelectionView;
 
     float GetZoom() const;
-    bool HasTabStop(int index) const; // the client may have fewer than before
+    bool HasTabStop_(int index) const; // the client may have fewer than before
     int IndexNearestPosition(float position) const;
-    int FindTabStopAt(float x) const; // -1 for none near
-    int FindNextTabStop(bool forward) const; // from the marked one. -1 for none
+    int FindTabStopAt_(float x) const; // -1 for none near
+    int FindNextTabStop_(bool forward) const; // from the marked one. -1 for none
     RectT<float> GetRulerTopBounds() const { return UI_GetLocalRectF(false).SetHeight(12); }
     void AddATabStop(float position, TabStopInfo::JustificationType justification);
-    void PutTabStop(int index, TabStopInfo const& stop); // as the marked one
-    void SetHoverIndex(int index);
+    void PutTabStop_(int index, TabStopInfo const& stop); // as the marked one
+    void SetHoverIndex_(int index);
 
-    void Hover(float x);
-    bool ChangeByKey(ui::KeyboardEvent const& event);
+    void Hover_(float x);
+    bool ChangeByKey_(ui::KeyboardEvent const& event);
 
     bool ShowJustificationPopup();
     void HideJustificationPopup();
     bool JustificationPopupIsShown() const;
-    bool KeepJustificationPopup(); // as long as it is in use
-    void Justify(TabStopInfo::JustificationType justification); // as chosen in the popup
+    bool KeepJustificationPopup_(); // as long as it is in use
+    void Justify_(TabStopInfo::JustificationType justification); // as chosen in the popup
 
-    void DrawScale(drawbot::Drawbot* drawbot) const;
-    static void DrawMarker(drawbot::Drawbot* drawbot, TabStopInfo const& stop, float zoom,
+    void DrawScale_(drawbot::Drawbot* drawbot) const;
+    static void DrawMarker_(drawbot::Drawbot* drawbot, TabStopInfo const& stop, float zoom,
         float top, drawbot::ColorRGBA const& color);
 
     boost::intrusive_ptr<TabStopClientInterface> mClient;

@@ -9,6 +9,11 @@ inline drawbot::ColorRGBA const& GetColor(UI_Color id)
 {
     return Theme::Get().GetColor(id);
 }
+// The one to paint with, for painters that may be given none
+inline Theme const& ThemeOrDefault(boost::intrusive_ptr<Theme> const& theme)
+{
+    return theme ? *theme : Theme::Get();
+}
 inline UTF16String const& GetFontName(unsigned long long id)
 {
     return Theme::Get().GetFontName(id);

@@ -28,10 +28,10 @@ public:
     void EndDocument() override;
 
 private:
-    using Attributes = std::map<UTF16String, UTF16String>;
+    using Attributes_ = std::map<UTF16String, UTF16String>;
 
-    void ReadKeyFrame(Attributes const& attributes);
-    void ReadFontSize(Attributes const& attributes);
+    void ReadKeyFrame_(Attributes_ const& attributes);
+    void ReadFontSize_(Attributes_ const& attributes);
 
     KeyframeThemeEditor& mEditor;
     std::vector<boost::function<void()>> mChanges; // that the document asks for

@@ -16,7 +16,7 @@ public:
     CustomToolBarItem(UTF16String const& toolBarID, utility::ResourceManager const* resources,
         utility::DrawbotImageResourceCache* images, CreateFunction create, ULong32 toolID);
 
-    CreateFunction const& GetCreateFunction() const { return mCreate; }
+    CreateFunction const& GetCreateFunction_() const { return mCreate; }
     void SetGetControlHeightFunction(GetControlHeightFunction const&) { } // the bar asks it
 
     // ToolBarItem

@@ -18,7 +18,7 @@ public:
     using GetTooltipFunction = boost::shared_ptr<boost::function<void(ULong32, UTF16String&)>>;
 
     // What the tools of a bar have in common: where their pictures and tips come from
-    struct Source {
+    struct Source_ {
         utility::ResourceManager const* resources = nullptr;
         utility::DrawbotImageResourceCache* images = nullptr;
         GetImageFunction getImage; // in place of these
@@ -28,7 +28,7 @@ public:
     PictureToolBarItem(UTF16String const& toolBarID, utility::ResourceManager const* resources,
         utility::DrawbotImageResourceCache* images);
 
-    void SetSource(Source const& source) { mSource = source; }
+    void SetSource_(Source_ const& source) { mSource = source; }
     void SetGetImageFunction(GetImageFunction const& function);
     void SetGetTooltipFunction(GetTooltipFunction const& function)
     {
@@ -67,15 +67,15 @@ protected:
         ui::UI_Node* target, ui::MouseEvent const& event, bool& handled);
 
 private:
-    using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
+    using KeyboardFilter_ = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
 
     void GetImage(UI_PictureSupplyMessage* message) const;
     void DrawImageWithName(UI_PictureSupplyMessage* message, UTF16String const& name) const;
-    void SetDragImage(datatransfer::OS_SendData& data) override;
+    void SetDragImage_(datatransfer::OS_SendData& data) override;
 
     boost::intrusive_ptr<UI_PictureButtonWrapper> const mPictureButton;
-    Source mSource;
-    KeyboardFilter const mKeyboardFilter; // for functions that hosts install on the tool
+    Source_ mSource;
+    KeyboardFilter_ const mKeyboardFilter; // for functions that hosts install on the tool
     std::optional<drawbot::ColorRGBA> mDownColor; // else that of the theme
     Connections mHeard; // of the button, which others may hold for longer
 };

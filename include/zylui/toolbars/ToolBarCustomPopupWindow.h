@@ -23,7 +23,7 @@ protected:
     UTF16String const& GetToolBarID() const { return mToolBarID; }
     ULong32 GetToolID() const { return mToolID; }
     boost::intrusive_ptr<PopupWindowViewContainer> GetContainer() const { return mContainer; }
-    void CloseWindow() { UI_ToolBarBase::ClosingFunctions::CallOne(mClosing); }
+    void CloseWindow() { CallFunction(mClosing); }
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;

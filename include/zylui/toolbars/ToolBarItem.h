@@ -48,8 +48,8 @@ protected:
 private:
     friend class ToolDragCapture;
 
-    void Drag(ui::MouseEvent const& event);
-    virtual void SetDragImage(datatransfer::OS_SendData&) { }
+    void Drag_(ui::MouseEvent const& event);
+    virtual void SetDragImage_(datatransfer::OS_SendData&) { }
 
     UTF16String const mToolBarID; // for drags; the bar may go before its views
     boost::intrusive_ptr<ToolBarItemInfo> mToolInfo;

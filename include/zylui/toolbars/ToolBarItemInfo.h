@@ -22,7 +22,7 @@ public:
         UTF16String mNormal;
         UTF16String mDark;
     };
-    using Pointer = boost::intrusive_ptr<ToolBarItemInfo>;
+    using Pointer_ = boost::intrusive_ptr<ToolBarItemInfo>;
 
     static constexpr PointT<float> kUsualSize{44, 25}; // of tools that have none
 
@@ -31,21 +31,21 @@ public:
     // a control size it is as large as the bar likes.
     //
     // Every tool needs a tip: it stands for the tool in the menu of those that do not fit.
-    static Pointer CreatePictureButton(ULong32 toolID, Long32 row, Long32 column,
+    static Pointer_ CreatePictureButton(ULong32 toolID, Long32 row, Long32 column,
         ULong32 paletteRow, ULong32 paletteColumn, bool activeControl,
         UTF16String const& iconNormal, UTF16String const& iconDark, UTF16String const& toolTip,
         bool springLoaded, bool enabled, RectT<float> controlSize);
 
     // The icons are those of the button that stands for the control while people edit the bar.
-    static Pointer CreateCustomControl(ULong32 toolID, Long32 row, Long32 column,
+    static Pointer_ CreateCustomControl(ULong32 toolID, Long32 row, Long32 column,
         ULong32 paletteRow, ULong32 paletteColumn, bool activeControl,
         UTF16String const& iconNormal, UTF16String const& iconDark, UTF16String const& toolTip,
         bool enabled, RectT<float> controlSize, float minimumVisibleWidth, bool variableWidth,
         float defaultButtonWidth, bool variableHeight);
 
     // Spaces get identifiers of their own, from the highest down.
-    static Pointer CreateToolBarSpacer(Long32 row, Long32 column);
-    static Pointer CreatePaletteSpacer(ULong32 paletteRow, ULong32 paletteColumn);
+    static Pointer_ CreateToolBarSpacer(Long32 row, Long32 column);
+    static Pointer_ CreatePaletteSpacer(ULong32 paletteRow, ULong32 paletteColumn);
 
     // A copy has no calculated size of its own yet.
     ToolBarItemInfo(ToolBarItemInfo const& other)
@@ -86,13 +86,13 @@ public:
     bool GetIsVariableWidth() const { return mTool.hasVariableWidth; }
     bool GetIsVariableHeight() const { return mTool.hasVariableHeight; }
     float GetMinimumVisibleWidth() const { return mTool.minimumVisibleWidth; }
-    void SetMinimumVisibleWidth(float width) { SetIfPositive(mTool.minimumVisibleWidth, width); }
+    void SetMinimumVisibleWidth(float width) { SetIfPositive_(mTool.minimumVisibleWidth, width); }
     float GetDefaultButtonWidth() const; // at least the minimum
-    void SetDefaultButtonWidth(float width) { SetIfPositive(mTool.defaultButtonWidth, width); }
+    void SetDefaultButtonWidth(float width) { SetIfPositive_(mTool.defaultButtonWidth, width); }
     float GetCalculatedWidth() const { return mCalculatedSize.x; }
-    void SetCalculatedWidth(float width) { SetIfPositive(mCalculatedSize.x, width); }
+    void SetCalculatedWidth(float width) { SetIfPositive_(mCalculatedSize.x, width); }
     float GetCalculatedHeight() const { return mCalculatedSize.y; }
-    void SetCalculatedHeight(float height) { SetIfPositive(mCalculatedSize.y, height); }
+    void SetCalculatedHeight(float height) { SetIfPositive_(mCalculatedSize.y, height); }
 
     // Its icons. A tool with several shows the one of the cycle index.
     std::vector<ToolIcons> GetToolIcons() const { return mTool.icons; }
@@ -104,7 +104,7 @@ public:
     UTF16String GetToolIconNormalDark() const { return mTool.icons[mTool.cycleIndex].mDark; }
 
 private:
-    struct Tool {
+    struct Tool_ {
         ULong32 id = 0;
         ULong32 row = 0;
         Long32 column = 0;
@@ -126,19 +126,19 @@ private:
         float defaultButtonWidth = 44;
     };
 
-    explicit ToolBarItemInfo(Tool tool);
+    explicit ToolBarItemInfo(Tool_ tool);
 
-    static void SetIfPositive(float& member, float value) { member = value > 0 ? value : member; }
-    static Tool MakeSpacer(UTF16String const& toolTip);
-    PointT<float> GetStartSize() const;
+    static void SetIfPositive_(float& member, float value) { member = value > 0 ? value : member; }
+    static Tool_ MakeSpacer_(UTF16String const& toolTip);
+    PointT<float> GetStartSize_() const;
 
-    Tool mTool;
+    Tool_ mTool;
     PointT<float> mCalculatedSize;
 };
 
-using ToolBarItemsInfo = std::vector<ToolBarItemInfo::Pointer>;
+using ToolBarItemsInfo = std::vector<ToolBarItemInfo::Pointer_>;
 
-ZYLUI_API ToolBarItemsInfo CopyTools(ToolBarItemsInfo const& tools); // each of them
+ZYLUI_API ToolBarItemsInfo CopyTools_(ToolBarItemsInfo const& tools); // each of them
 
 // By row, then by column
 struct ToolBarItemInfoCompare {
@@ -146,7 +146,7 @@ struct ToolBarItemInfoCompare {
     {
         return a.GetRow() != b.GetRow() ? a.GetRow() < b.GetRow() : a.GetColumn() < b.GetColumn();
     }
-    bool operator()(ToolBarItemInfo::Pointer const& a, ToolBarItemInfo::Pointer const& b) const
+    bool operator()(ToolBarItemInfo::Pointer_ const& a, ToolBarItemInfo::Pointer_ const& b) const
     {
         return (*this)(*a, *b);
     }

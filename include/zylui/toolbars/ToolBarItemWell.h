@@ -80,9 +80,9 @@ public:
     // Rows. There is nothing in those that do not show.
     ULong32 GetNumRows() const { return static_cast<ULong32>(mRows.size()); }
     float GetRowHeight(ULong32 row, bool withGap) const;
-    float GetRowNeededWidth(ULong32 row) const { return FindRow(row).neededWidth; }
-    Long32 GetMaxColumnIndex(ULong32 row) const { return FindRow(row).maxColumn; } // -1: none
-    bool GetRowHasVariableWidth(ULong32 row) const { return FindRow(row).hasVariableWidth; }
+    float GetRowNeededWidth(ULong32 row) const { return FindRow_(row).neededWidth; }
+    Long32 GetMaxColumnIndex(ULong32 row) const { return FindRow_(row).maxColumn; } // -1: none
+    bool GetRowHasVariableWidth(ULong32 row) const { return FindRow_(row).hasVariableWidth; }
     float GetWellHeight() const;
 
     // A tool was dragged off and let go.
@@ -109,74 +109,74 @@ protected:
 private:
     friend class UI_ToolBar;
 
-    using Tool = ToolBarItemInfo::Pointer;
-    using View = boost::intrusive_ptr<ToolBarItem>;
-    using ViewsByTool = std::multimap<ULong32, View>;
+    using Tool_ = ToolBarItemInfo::Pointer_;
+    using View_ = boost::intrusive_ptr<ToolBarItem>;
+    using ViewsByTool_ = std::multimap<ULong32, View_>;
 
     // What hosts say of a tool by its identifier, whichever record it has
-    struct Look {
+    struct Look_ {
         std::optional<bool> isSpringLoaded; // else as the record says
         std::optional<drawbot::ColorRGBA> downColor;
         ColorChangeMap colors;
     };
-    struct Row {
+    struct Row_ {
         float height = 0;
         float neededWidth = 0;
         Long32 maxColumn = -1;
         bool hasVariableWidth = false;
     };
-    struct Place {
-        Tool tool; // null for a gap
+    struct Place_ {
+        Tool_ tool; // null for a gap
         ULong32 row;
         Long32 column;
         RectT<float> bounds;
     };
-    struct DraggedTool {
-        Tool tool;
+    struct DraggedTool_ {
+        Tool_ tool;
         Long32 effect;
     };
 
     // For the tool bar
-    void ForgetToolBar(); // which is about to go
-    void SuspendTools(bool suspend);
-    void FillChevronMenu(); // as it opens
-    void EmptyChevronMenu();
+    void ForgetToolBar_(); // which is about to go
+    void SuspendTools_(bool suspend);
+    void FillChevronMenu_(); // as it opens
+    void EmptyChevronMenu_();
 
     // Views
     void RefreshToolBarItems();
-    View PopView(ViewsByTool& views, ToolBarItemInfo const& tool) const;
-    View MakeView(Tool const& tool);
-    void MakeViewsTheChildren();
-    View CreateToolBarItem(Tool const& tool) const;
-    bool CanShow(ToolBarItem const& view, ToolBarItemInfo const& tool) const;
-    void Equip(ToolBarItem& view, Tool const& tool) const;
+    View_ PopView_(ViewsByTool_& views, ToolBarItemInfo const& tool) const;
+    View_ MakeView_(Tool_ const& tool);
+    void MakeViewsTheChildren_();
+    View_ CreateToolBarItem(Tool_ const& tool) const;
+    bool CanShow_(ToolBarItem const& view, ToolBarItemInfo const& tool) const;
+    void Equip_(ToolBarItem& view, Tool_ const& tool) const;
     void RemoveAllItems();
-    template <class Change> void ChangeTool(ULong32 toolID, Change const& change) const;
+    template <class Change> void ChangeTool_(ULong32 toolID, Change const& change) const;
 
     // Layout
-    Row FindRow(ULong32 row) const { return row < GetNumRows() ? mRows[row] : Row(); }
-    ULong32 GetRow(ToolBarItemInfo const& tool) const; // where it shows
-    ToolBarItemsInfo GetShownTools() const; // in the order of the eye
-    ToolBarItemsInfo GetShownTools(ULong32 row) const;
+    Row_ FindRow_(ULong32 row) const { return row < GetNumRows() ? mRows[row] : Row_(); }
+    ULong32 GetRow_(ToolBarItemInfo const& tool) const; // where it shows
+    ToolBarItemsInfo GetShownTools_() const; // in the order of the eye
+    ToolBarItemsInfo GetShownTools_(ULong32 row) const;
     void UpdateRowProperties();
     void ResizeVariableWidthItems(ULong32 row);
     void RepositionToolBarItems();
-    void PlaceView(ToolBarItem& view, RectT<float> const& bounds);
+    void PlaceView_(ToolBarItem& view, RectT<float> const& bounds);
     float GetNextHorizontalGridPosition(float x, bool roundUp) const;
     float GetRowTop(ULong32 row) const;
-    bool IsCentred(ULong32 row) const { return !mLeftJustify && !GetRowHasVariableWidth(row); }
-    PointT<float> GetDefaultToolSize() const;
-    PointT<float> GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const;
-    float GetLeastWidth(ToolBarItemInfo const& tool) const;
-    std::vector<Place> GetPlaces(std::optional<Place> const& gap) const;
-    void ArrangeRow(Place* first, Place* last) const;
+    bool IsCentred_(ULong32 row) const { return !mLeftJustify && !GetRowHasVariableWidth(row); }
+    PointT<float> GetDefaultToolSize_() const;
+    PointT<float> GetToolSize_(ToolBarItemInfo const& tool, bool useCalculated) const;
+    float GetLeastWidth_(ToolBarItemInfo const& tool) const;
+    std::vector<Place_> GetPlaces_(std::optional<Place_> const& gap) const;
+    void ArrangeRow_(Place_* first, Place_* last) const;
 
     // Drops
-    std::optional<DraggedTool> ReadDraggedTool(datatransfer::OS_ReceiveData& data) const;
-    Place CalculateGridPosition(PointT<float> const& point) const;
-    void ShowGap(std::optional<Place> const& gap);
+    std::optional<DraggedTool_> ReadDraggedTool_(datatransfer::OS_ReceiveData& data) const;
+    Place_ CalculateGridPosition(PointT<float> const& point) const;
+    void ShowGap_(std::optional<Place_> const& gap);
 
-    void DrawSeparators(drawbot::Drawbot* drawbot) const;
+    void DrawSeparators_(drawbot::Drawbot* drawbot) const;
 
     UTF16String const mToolBarID;
     boost::intrusive_ptr<UI_PicturePopup> const mChevronPopup;
@@ -185,20 +185,20 @@ private:
     ChevronMenuMap* mChevronMenuMap;
     ToolBarItemsInfo* mItemsInfo;
     ui::MessageCallback mNotifyFunction;
-    std::vector<View> mViews; // in the order of the eye
-    std::vector<View> mSpareViews; // of tools off the bar, for what people typed there
-    std::map<ULong32, Look> mLooks;
-    std::vector<View> mViewsWithoutRoom; // for the menu of the chevron
+    std::vector<View_> mViews; // in the order of the eye
+    std::vector<View_> mSpareViews; // of tools off the bar, for what people typed there
+    std::map<ULong32, Look_> mLooks;
+    std::vector<View_> mViewsWithoutRoom; // for the menu of the chevron
     unsigned mRefreshes = 0; // of the views, which a callback may begin anew
     unsigned mPass = 0; // of the layout, the same
     int mMaking = 0; // a control of the host, who may change the bar meanwhile
 
     ULong32 mMaxRows = 1;
     bool mShowsMaxRows = false;
-    std::vector<Row> mRows{Row{ToolBarItemInfo::kUsualSize.y}};
-    std::optional<Place> mGap; // where a dragged tool would go
+    std::vector<Row_> mRows{Row_{ToolBarItemInfo::kUsualSize.y}};
+    std::optional<Place_> mGap; // where a dragged tool would go
 
-    PictureToolBarItem::Source mSource;
+    PictureToolBarItem::Source_ mSource;
     CustomToolBarItem::GetControlHeightFunction mGetControlHeightFunction;
     CustomToolBarItem::CreateFunction mCreateCustomControlFunction;
     bool mEditingMode = false;

@@ -37,7 +37,7 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    boost::intrusive_ptr<UI_Button> AddButton(char const* text);
+    boost::intrusive_ptr<UI_Button> AddButton_(char const* text);
 
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const mKeyboardFilter;
     Connections mHeard;

@@ -58,25 +58,25 @@ protected:
     void SelectionChanged(UI_ButtonChangedMessage* message);
 
 private:
-    struct Entry {
+    struct Entry_ {
         boost::intrusive_ptr<UI_Button> button;
         double value;
     };
-    using Entries = std::vector<Entry>;
+    using Entries_ = std::vector<Entry_>;
 
-    void AddButton(
+    void AddButton_(
         boost::intrusive_ptr<UI_Button> button, char const* kind, PointT<float> size, double value);
-    Entries::const_iterator FindValue(double value) const;
-    Entries::const_iterator FindButton(UI_Button const* button) const;
-    void Select(Entry entry);
-    void SelectByUser(Entry const& entry);
-    void TellSelectedButton() const;
+    Entries_::const_iterator FindValue_(double value) const;
+    Entries_::const_iterator FindButton_(UI_Button const* button) const;
+    void Select_(Entry_ entry);
+    void SelectByUser_(Entry_ const& entry);
+    void TellSelectedButton_() const;
 
-    void DrawButton(Entry const& entry, drawbot::Drawbot* drawbot) const;
-    void DrawSeparators(drawbot::Drawbot* drawbot) const;
+    void DrawButton_(Entry_ const& entry, drawbot::Drawbot* drawbot) const;
+    void DrawSeparators_(drawbot::Drawbot* drawbot) const;
 
     double mValue = 0;
-    Entries mButtons;
+    Entries_ mButtons;
     UI_Button* mSelectedButton = nullptr;
     float mNextButtonX = 2;
     Connections mHeard;

@@ -44,7 +44,7 @@ public:
     void AddToolBarItems(ToolBarItemsInfo const& items, bool replace);
     void AddDefaultToolBarItems(ToolBarItemsInfo const& items) // in place of the last ones
     {
-        mDefaultToolBarItemsInfo = CopyTools(items);
+        mDefaultToolBarItemsInfo = CopyTools_(items);
     }
     boost::intrusive_ptr<ToolBarItemInfo> GetToolBarItem(ULong32 toolID) const; // null without one
     void DeleteToolBarItem(ULong32 toolID);
@@ -159,16 +159,16 @@ protected:
 private:
     void ButtonClicked(UI_ButtonChangedMessage* message);
     void OnChevronMenu(UI_ControlChangedMessage* message);
-    void SetToolBarItems(ToolBarItemsInfo items);
-    void UpdateInactiveEdges();
+    void SetToolBarItems_(ToolBarItemsInfo items);
+    void UpdateInactiveEdges_();
 
-    ui::UI_Node const* GetPopup() const; // null while none is open
-    template <class Popup> void PlacePopup(Popup& popup) const;
-    template <class Popup> void OpenPopup(Popup& popup);
+    ui::UI_Node const* GetPopup_() const; // null while none is open
+    template <class Popup> void PlacePopup_(Popup& popup) const;
+    template <class Popup> void OpenPopup_(Popup& popup);
     void SetEditingMode(bool editing);
-    void DisableRestOfWindow();
-    void ResetToolBar() { SetToolBarItems(CopyWithStates(mDefaultToolBarItemsInfo)); }
-    ToolBarItemsInfo CopyWithStates(ToolBarItemsInfo const& items) const;
+    void DisableRestOfWindow_();
+    void ResetToolBar() { SetToolBarItems_(CopyWithStates_(mDefaultToolBarItemsInfo)); }
+    ToolBarItemsInfo CopyWithStates_(ToolBarItemsInfo const& items) const;
 
     UTF16String const mToolBarID;
     ToolBarItemsInfo mToolBarItemsInfo;

@@ -18,7 +18,7 @@ public:
     virtual void PopupWindowClosing() = 0;
 
     // The same for popups that may outlive the tool bar. Then it does nothing.
-    ClosingFunction GetClosingFunction()
+    ClosingFunction GetClosingFunction_()
     {
         return mHeard.Add([this] { PopupWindowClosing(); });
     }

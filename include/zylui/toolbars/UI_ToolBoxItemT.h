@@ -19,7 +19,7 @@ template <class Value> class ZYLUI_API UI_ToolBoxT; // clang goes by the first d
 // value is unknown while no tool of the item is the one in use.
 template <class Value> class ZYLUI_API UI_ToolBoxItemT : public UI_PictureButton {
 public:
-    using Info = ToolBoxItemInfoT<Value>;
+    using Info_ = ToolBoxItemInfoT<Value>;
     using DoubleClickNotifier = boost::shared_ptr<boost::function<void(Value)>>;
     using DragBeginNotifier =
         boost::shared_ptr<boost::function<void(ui::UI_Node*, ui::MouseEvent const&)>>;
@@ -29,36 +29,36 @@ public:
     UI_ToolBoxItemT();
     ~UI_ToolBoxItemT() override;
 
-    void AddTool(Info const& tool);
-    void AddTools(std::vector<Info> const& tools);
-    void DeleteTool(Info const& tool); // the one with its identifier
+    void AddTool(Info_ const& tool);
+    void AddTools(std::vector<Info_> const& tools);
+    void DeleteTool(Info_ const& tool); // the one with its identifier
 
     // The selected tool, -1 without any. Setting tells nobody.
     Value GetValue() const { return mTools.empty() ? Value(-1) : mTools[mSelectedIndex].mToolID; }
     void SetValue(Value const& id);
 
-    bool HasTool(Value const& id) const;
+    bool HasTool_(Value const& id) const;
     // Operations with the identifier of a tool throw a std::runtime_error when there is none.
-    Info GetToolInfo(Value const& id) { return mTools[FindToolIndex(id)]; }
-    void SetToolInfo(Value const& id, Info const& tool);
+    Info_ GetToolInfo(Value const& id) { return mTools[FindToolIndex(id)]; }
+    void SetToolInfo(Value const& id, Info_ const& tool);
     ULong32 GetSelectedToolIndex() const { return static_cast<ULong32>(mSelectedIndex); }
-    Info GetSelectedToolInfo() { return GetToolInfo(GetValue()); }
+    Info_ GetSelectedToolInfo() { return GetToolInfo(GetValue()); }
     ULong32 CountVisibleTools() const;
     ULong32 GetSubToolSize() const { return static_cast<ULong32>(mTools.size()); }
     bool HasSubTools() const { return mTools.size() > 1; }
-    std::vector<Info> GetToolInfoSet() { return mTools; }
+    std::vector<Info_> GetToolInfoSet() { return mTools; }
 
     void UpdateToolTip(Value const& id, UTF16String const& text)
     {
-        UpdateText(id, &Info::mToolTip, text);
+        UpdateText_(id, &Info_::mToolTip, text);
     }
     void UpdateToolDescription(Value const& id, UTF16String const& text)
     {
-        UpdateText(id, &Info::mDescription, text);
+        UpdateText_(id, &Info_::mDescription, text);
     }
     void UpdateToolShortcut(Value const& id, UTF16String const& text)
     {
-        UpdateText(id, &Info::mShortcut, text);
+        UpdateText_(id, &Info_::mShortcut, text);
     }
     UTF16String GetToolTip(Value const& id) { return mTools[FindToolIndex(id)].mToolTip; }
 
@@ -93,25 +93,25 @@ protected:
 private:
     template <class> friend class ToolBoxDelayCapture;
     template <class> friend class ToolPopups;
-    using Box = UI_ToolBoxT<Value>;
-    friend Box;
+    using Box_ = UI_ToolBoxT<Value>;
+    friend Box_;
 
-    Box* GetBox(); // null without one
-    static utility::ResourceManager const& GetResources(Info const& tool);
-    static utility::DrawbotImageResourceCache const& GetImages(Info const& tool);
+    Box_* GetBox_(); // null without one
+    static utility::ResourceManager const& GetResources_(Info_ const& tool);
+    static utility::DrawbotImageResourceCache const& GetImages_(Info_ const& tool);
 
     std::size_t FindToolIndex(Value const& id) const;
-    void UpdateText(Value const& id, UTF16String Info::*part, UTF16String const& text);
+    void UpdateText_(Value const& id, UTF16String Info_::*part, UTF16String const& text);
     void SetSelectedTool(std::size_t index, Flags<unsigned char> modifiers, bool notify);
-    void PressTools(ui::MouseEvent const& event);
-    void ToolChanged(std::size_t index);
+    void PressTools_(ui::MouseEvent const& event);
+    void ToolChanged_(std::size_t index);
     void UpdateToolTip();
 
-    void DrawTool(UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const;
+    void DrawTool_(UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const;
 
-    void ChooseTool(Long32 index);
+    void ChooseTool_(Long32 index);
 
-    std::vector<Info> mTools;
+    std::vector<Info_> mTools;
     std::size_t mSelectedIndex = 0;
     ULong32 mToolGroupId = 0;
     short mGroupId = 0;

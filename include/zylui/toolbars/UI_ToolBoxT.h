@@ -24,9 +24,9 @@ class UI_Divider;
 // People can drag the tools to other places, and to other boxes whose host takes them there.
 template <class Value> class ZYLUI_API UI_ToolBoxT : public UI_ControlView {
 public:
-    using Info = ToolBoxItemInfoT<Value>;
+    using Info_ = ToolBoxItemInfoT<Value>;
     using Item = UI_ToolBoxItemT<Value>;
-    using ItemP = boost::intrusive_ptr<Item>;
+    using ItemP_ = boost::intrusive_ptr<Item>;
     using DoubleClickNotifier = boost::shared_ptr<boost::function<void(Value)>>;
     // Gets the group id of an item, for GetToolInfoSetFromGroupId(), and its place on the screen.
     using TearOffNotifier = boost::shared_ptr<boost::function<void(short, RectT<float>)>>;
@@ -49,7 +49,7 @@ public:
     // What is dragged. The data of the drag are the bytes of this record, which other boxes only
     // compare with it: any program can send such bytes.
     struct ToolItemDragRecord {
-        Info tool;
+        Info_ tool;
         PointT<float> point;
         boost::intrusive_ptr<UI_ToolBoxT> source;
         ToolItemPos position; // where it was dropped in another box
@@ -77,23 +77,23 @@ public:
 
     // Tools. Items with several have a group id of their own, from 0 on.
     int GetToolGroup(Value id) const; // the group id of its item, -1 without one
-    std::vector<Info> GetToolInfoSetFromGroupId(int groupId); // empty without such an item
-    std::vector<Info> GetToolItemInfoSet() const; // what each item shows
+    std::vector<Info_> GetToolInfoSetFromGroupId(int groupId); // empty without such an item
+    std::vector<Info_> GetToolItemInfoSet() const; // what each item shows
     Long32 NumberGroups() const { return mNextGroupId; }
     Long32 NumberToolGroups() const { return static_cast<Long32>(mGroups.size()); }
     // The item of each tool, as of now. Entries that are still true stay where they are.
-    std::map<Value, ItemP>& EnumerateTools();
+    std::map<Value, ItemP_>& EnumerateTools();
     void UpdateToolTip(Value const& id, UTF16String const& text)
     {
-        UpdateText(id, &Info::mToolTip, text);
+        UpdateText_(id, &Info_::mToolTip, text);
     }
     void UpdateToolDescription(Value const& id, UTF16String const& text)
     {
-        UpdateText(id, &Info::mDescription, text);
+        UpdateText_(id, &Info_::mDescription, text);
     }
     void UpdateToolShortcut(Value const& id, UTF16String const& text)
     {
-        UpdateText(id, &Info::mShortcut, text);
+        UpdateText_(id, &Info_::mShortcut, text);
     }
     UTF16String GetToolTip(Value const& id) const;
 
@@ -145,28 +145,28 @@ public:
         PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
 
     // A position in no group begins one.
-    virtual void AddToolItemInGroup(Info const& tool, ToolItemPos const& position);
+    virtual void AddToolItemInGroup(Info_ const& tool, ToolItemPos const& position);
     // Each inner list becomes one item. Nothing happens when the first one is empty.
-    virtual void AddToolGroup(std::vector<std::vector<Info>> const& items);
-    virtual void DeleteToolItem(Info const& tool); // the whole item that has it
+    virtual void AddToolGroup(std::vector<std::vector<Info_>> const& items);
+    virtual void DeleteToolItem(Info_ const& tool); // the whole item that has it
     virtual void UI_BeginChildDrag(
         boost::intrusive_ptr<ui::UI_Node> item, ui::MouseEvent const& event);
 
 protected:
     enum ToolItemReorderType : int {
-        kReorderByMoving = 1, // the items in between make way
-        kReorderBySwapping = 2,
+        kReorderByMoving_ = 1, // the items in between make way
+        kReorderBySwapping_ = 2,
     };
-    struct ToolItemPlacement {
-        ItemP target; // null when the box shows none
+    struct ToolItemPlacement_ {
+        ItemP_ target; // null when the box shows none
         RectT<float> mark;
         bool before = false;
     };
 
     void SetupUIToolboxItem(Item& item);
-    ItemP FindToolBoxItem(Value const& id) const; // null when no item has it
-    ToolItemPos GetToolItemPos(ItemP const& item) const; // of those that show
-    ToolItemPlacement GetToolItemPlacementData(PointT<float> const& point, bool swap) const;
+    ItemP_ FindToolBoxItem(Value const& id) const; // null when no item has it
+    ToolItemPos GetToolItemPos(ItemP_ const& item) const; // of those that show
+    ToolItemPlacement_ GetToolItemPlacementData(PointT<float> const& point, bool swap) const;
     void RelayOutToolBox();
     void ReOrderChildren(ToolItemPos const& from, ToolItemPos const& to, ToolItemReorderType type);
     bool IsReorderBySwap(Flags<unsigned char> modifiers) const;
@@ -175,29 +175,29 @@ protected:
     void ToolUnknownStateChanged(UI_ControlView* control);
 
 private:
-    struct Group {
-        std::vector<ItemP> items;
+    struct Group_ {
+        std::vector<ItemP_> items;
         boost::intrusive_ptr<UI_Divider> divider; // below them
     };
 
     friend Item;
 
-    ItemP NewItem(std::vector<Info> const& tools);
-    std::vector<ItemP> GetItems() const;
-    void UpdateText(Value const& id, UTF16String Info::*part, UTF16String const& text);
-    short GetNextGroupId() { return static_cast<short>(mNextGroupId++); }
-    void AddGroup(std::vector<ItemP> items);
-    std::vector<ToolItemPos> GetPositions() const; // of all items, in their order
+    ItemP_ NewItem_(std::vector<Info_> const& tools);
+    std::vector<ItemP_> GetItems_() const;
+    void UpdateText_(Value const& id, UTF16String Info_::*part, UTF16String const& text);
+    short GetNextGroupId_() { return static_cast<short>(mNextGroupId++); }
+    void AddGroup_(std::vector<ItemP_> items);
+    std::vector<ToolItemPos> GetPositions_() const; // of all items, in their order
 
-    ToolItemDragRecord const* GetDragged(datatransfer::OS_ReceiveData& data) const;
-    void SetDropMark(std::optional<RectT<float>> const& mark);
-    bool DropOwnTool(ToolItemDragRecord const& record, PointT<float> const& point);
-    bool DropToolOfOtherBox(ToolItemDragRecord record, PointT<float> const& point);
+    ToolItemDragRecord const* GetDragged_(datatransfer::OS_ReceiveData& data) const;
+    void SetDropMark_(std::optional<RectT<float>> const& mark);
+    bool DropOwnTool_(ToolItemDragRecord const& record, PointT<float> const& point);
+    bool DropToolOfOtherBox_(ToolItemDragRecord record, PointT<float> const& point);
 
     static ToolItemDragRecord const* sDragged; // while a drag runs
 
-    std::map<Value, ItemP> mTools; // as last asked for
-    std::vector<Group> mGroups;
+    std::map<Value, ItemP_> mTools; // as last asked for
+    std::vector<Group_> mGroups;
     Value mSelectedTool{};
     std::optional<Value> mTold; // while the owner hears of it
     ULong32 mColumns = 1;

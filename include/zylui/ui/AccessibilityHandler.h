@@ -54,15 +54,15 @@ public:
 
 private:
     // Under which window and number the system knows an object
-    struct EventSource {
+    struct EventSource_ {
         HWND window = nullptr;
         LONG id = 0;
     };
-    EventSource GetEventSource() const;
+    EventSource_ GetEventSource_() const;
 
     AccessibleObject* mObject;
     AccessibilityProxy* mProxy = nullptr;
-    EventSource mProxySource; // a dying object has left its window
+    EventSource_ mProxySource; // a dying object has left its window
 };
 
 // Connects an accessible object with the system. Lives exactly as long as its object.

@@ -16,7 +16,7 @@ public:
     AccessibilityProxy& operator=(AccessibilityProxy const&) = delete;
 
     // IUnknown
-    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(); }
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete_(); }
 
     // IDispatch
     HRESULT STDMETHODCALLTYPE GetTypeInfoCount(UINT*) override { return E_NOTIMPL; }
@@ -32,59 +32,62 @@ public:
     }
 
     // IAccessible
-    HRESULT STDMETHODCALLTYPE get_accParent(IDispatch** parent) override { return Check(parent); }
+    HRESULT STDMETHODCALLTYPE get_accParent(IDispatch** parent) override { return Check_(parent); }
     HRESULT STDMETHODCALLTYPE get_accChildCount(LONG* count) override;
     HRESULT STDMETHODCALLTYPE get_accChild(VARIANT, IDispatch**) override { return E_INVALIDARG; }
     HRESULT STDMETHODCALLTYPE get_accName(VARIANT id, BSTR* name) override;
-    HRESULT STDMETHODCALLTYPE get_accValue(VARIANT, BSTR* value) override { return Check(value); }
+    HRESULT STDMETHODCALLTYPE get_accValue(VARIANT, BSTR* value) override { return Check_(value); }
     HRESULT STDMETHODCALLTYPE get_accDescription(VARIANT, BSTR* text) override
     {
-        return Check(text);
+        return Check_(text);
     }
     HRESULT STDMETHODCALLTYPE get_accRole(VARIANT id, VARIANT* role) override = 0;
     HRESULT STDMETHODCALLTYPE get_accState(VARIANT id, VARIANT* state) override;
-    HRESULT STDMETHODCALLTYPE get_accHelp(VARIANT, BSTR* help) override { return Check(help); }
+    HRESULT STDMETHODCALLTYPE get_accHelp(VARIANT, BSTR* help) override { return Check_(help); }
     HRESULT STDMETHODCALLTYPE get_accHelpTopic(BSTR* file, VARIANT id, LONG* topic) override;
     HRESULT STDMETHODCALLTYPE get_accKeyboardShortcut(VARIANT, BSTR* keys) override
     {
-        return Check(keys);
+        return Check_(keys);
     }
-    HRESULT STDMETHODCALLTYPE get_accFocus(VARIANT* child) override { return Check(child); }
+    HRESULT STDMETHODCALLTYPE get_accFocus(VARIANT* child) override { return Check_(child); }
     HRESULT STDMETHODCALLTYPE get_accSelection(VARIANT* children) override
     {
-        return Check(children, DISP_E_MEMBERNOTFOUND);
+        return Check_(children, DISP_E_MEMBERNOTFOUND);
     }
     HRESULT STDMETHODCALLTYPE get_accDefaultAction(VARIANT, BSTR* text) override
     {
-        return Check(text);
+        return Check_(text);
     }
     HRESULT STDMETHODCALLTYPE accSelect(LONG, VARIANT) override { return DISP_E_MEMBERNOTFOUND; }
     HRESULT STDMETHODCALLTYPE accLocation(
         LONG* left, LONG* top, LONG* width, LONG* height, VARIANT id) override;
     HRESULT STDMETHODCALLTYPE accNavigate(LONG, VARIANT, VARIANT* end) override
     {
-        return Check(end, DISP_E_MEMBERNOTFOUND);
+        return Check_(end, DISP_E_MEMBERNOTFOUND);
     }
     HRESULT STDMETHODCALLTYPE accHitTest(LONG, LONG, VARIANT* child) override
     {
-        return Check(child, DISP_E_MEMBERNOTFOUND);
+        return Check_(child, DISP_E_MEMBERNOTFOUND);
     }
     HRESULT STDMETHODCALLTYPE accDoDefaultAction(VARIANT) override { return DISP_E_MEMBERNOTFOUND; }
     HRESULT STDMETHODCALLTYPE put_accName(VARIANT, BSTR) override { return E_NOTIMPL; }
     HRESULT STDMETHODCALLTYPE put_accValue(VARIANT, BSTR) override { return DISP_E_MEMBERNOTFOUND; }
 
-    virtual bool SupportsRequest(ULong32) { return true; } // for hosts
+    virtual bool SupportsRequest_(ULong32) { return true; } // for hosts
 
     virtual ~AccessibilityProxy();
 
 protected:
-    AccessibleObject* GetAccObject() const { return mHandler ? mHandler->GetAccObject() : nullptr; }
+    AccessibleObject* GetAccObject_() const
+    {
+        return mHandler ? mHandler->GetAccObject() : nullptr;
+    }
 
 private:
     friend class OSAccessibilityHandler;
 
-    void ForgetHandler() { mHandler = nullptr; } // the handler goes first, or has another proxy
-    static HRESULT Check(void const* out, HRESULT answer = S_FALSE)
+    void ForgetHandler_() { mHandler = nullptr; } // the handler goes first, or has another proxy
+    static HRESULT Check_(void const* out, HRESULT answer = S_FALSE)
     {
         return out ? answer : E_INVALIDARG;
     }

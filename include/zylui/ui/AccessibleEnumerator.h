@@ -17,7 +17,7 @@ public:
     explicit AccessibleEnumerator(Elements elements, ULong32 position = 0);
 
     // IUnknown
-    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(); }
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete_(); }
 
     // IEnumVARIANT
     HRESULT STDMETHODCALLTYPE Next(ULONG count, VARIANT* variants, ULONG* fetched) override;

@@ -32,7 +32,7 @@ private:
     friend class CaptureKeeper;
     friend class UI_NodeManager;
 
-    void InvokeBegin();
+    void InvokeBegin_();
 
     MouseEvent mInitialEvent;
     MouseEvent mPreviousEvent;

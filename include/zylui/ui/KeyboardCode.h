@@ -89,15 +89,15 @@ public:
     {
         if (character == 0)
             return {};
-        return kPrintable | (keypad ? kKeypad : 0) | static_cast<ULong32>(character);
+        return kPrintable_ | (keypad ? kKeypad_ : 0) | static_cast<ULong32>(character);
     }
     static constexpr KeyboardCode CreateFromControlCode(unsigned short code, bool keypad)
     {
-        return (keypad ? kKeypad : 0) | code;
+        return (keypad ? kKeypad_ : 0) | code;
     }
 
-    constexpr bool IsPrintable() const { return (mValue & kPrintable) != 0; }
-    constexpr bool IsExtended() const { return (mValue & kKeypad) != 0; }
+    constexpr bool IsPrintable() const { return (mValue & kPrintable_) != 0; }
+    constexpr bool IsExtended() const { return (mValue & kKeypad_) != 0; }
     constexpr wchar_t GetCharacter() const { return static_cast<wchar_t>(mValue & 0xFFFF); }
     constexpr unsigned short GetControlCode(bool = false) const
     {
@@ -105,7 +105,7 @@ public:
     }
     constexpr ULong32 GetValue(bool withKeypadBit) const
     {
-        return withKeypadBit ? mValue : mValue & ~kKeypad;
+        return withKeypadBit ? mValue : mValue & ~kKeypad_;
     }
 
     friend constexpr bool operator==(KeyboardCode a, KeyboardCode b)
@@ -130,8 +130,8 @@ public:
     }
 
 private:
-    static constexpr ULong32 kPrintable = 0x80000000;
-    static constexpr ULong32 kKeypad = 0x40000000;
+    static constexpr ULong32 kPrintable_ = 0x80000000;
+    static constexpr ULong32 kKeypad_ = 0x40000000;
 
     ULong32 mValue = kKeyCodeNone;
 };

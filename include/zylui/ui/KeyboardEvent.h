@@ -64,7 +64,7 @@ public:
 
 private:
     static bool GetNameForKeyCode(KeyboardCode code, UTF16String& name);
-    void SetLetter(wchar_t letter);
+    void SetLetter_(wchar_t letter);
 
     Action mAction = kActionNone;
     std::vector<wchar_t> mCharacters; // control characters are 0

@@ -53,14 +53,14 @@ public:
 
     bool IsAction(Action action) const { return GetAction() == action; }
     bool IsButton(int mask) const { return (mButton & mask) != 0; }
-    bool IsButtonSingleDown(int mask) const { return IsPress(mask, 1); }
-    bool IsButtonDoubleClick(int mask) const { return IsPress(mask, 2); }
-    bool IsLeftButtonSingleDown() const { return IsPress(kLeftButton, 1); }
-    bool IsMiddleButtonSingleDown() const { return IsPress(kMiddleButton, 1); }
-    bool IsRightButtonSingleDown() const { return IsPress(kRightButton, 1); }
-    bool IsLeftButtonDoubleClick() const { return IsPress(kLeftButton, 2); }
-    bool IsMiddleButtonDoubleClick() const { return IsPress(kMiddleButton, 2); }
-    bool IsRightButtonDoubleClick() const { return IsPress(kRightButton, 2); }
+    bool IsButtonSingleDown(int mask) const { return IsPress_(mask, 1); }
+    bool IsButtonDoubleClick(int mask) const { return IsPress_(mask, 2); }
+    bool IsLeftButtonSingleDown() const { return IsPress_(kLeftButton, 1); }
+    bool IsMiddleButtonSingleDown() const { return IsPress_(kMiddleButton, 1); }
+    bool IsRightButtonSingleDown() const { return IsPress_(kRightButton, 1); }
+    bool IsLeftButtonDoubleClick() const { return IsPress_(kLeftButton, 2); }
+    bool IsMiddleButtonDoubleClick() const { return IsPress_(kMiddleButton, 2); }
+    bool IsRightButtonDoubleClick() const { return IsPress_(kRightButton, 2); }
     bool IsContextMenuClick() const { return IsRightButtonSingleDown(); }
 
     // The release of the button that began the drag.
@@ -71,7 +71,7 @@ public:
     bool IsMouseFromTouch() const { return GetSubType() == kSubTypeTouch; }
 
 private:
-    bool IsPress(int mask, int clickCount) const
+    bool IsPress_(int mask, int clickCount) const
     {
         return IsAction(kActionDown) && IsButton(mask) && mClickCount == clickCount;
     }

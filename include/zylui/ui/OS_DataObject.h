@@ -23,7 +23,7 @@ public:
         OS_SendDataBase::PromiseFunction const& function);
 
     // IDataObject. Data goes before a promise of the same format.
-    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(); }
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete_(); }
     HRESULT STDMETHODCALLTYPE GetData(FORMATETC* format, STGMEDIUM* medium) override;
     HRESULT STDMETHODCALLTYPE GetDataHere(FORMATETC* format, STGMEDIUM* medium) override;
     HRESULT STDMETHODCALLTYPE QueryGetData(FORMATETC* format) override;
@@ -39,22 +39,22 @@ protected:
     ~OS_DataObject() override;
 
 private:
-    struct Entry {
+    struct Entry_ {
         FORMATETC format;
         STGMEDIUM medium;
     };
-    struct Promise {
+    struct Promise_ {
         UTF16String type;
         FORMATETC format;
         OS_SendDataBase::PromiseFunction function;
     };
 
-    Entry* Find(FORMATETC const& format);
-    void Store(FORMATETC const& format, STGMEDIUM const& medium);
-    static STGMEDIUM Fulfil(Promise const& promise);
+    Entry_* Find_(FORMATETC const& format);
+    void Store_(FORMATETC const& format, STGMEDIUM const& medium);
+    static STGMEDIUM Fulfil_(Promise_ const& promise);
 
-    std::vector<Entry> mEntries;
-    std::map<unsigned int, Promise> mPromises; // by format
+    std::vector<Entry_> mEntries;
+    std::map<unsigned int, Promise_> mPromises; // by format
 };
 
 } // namespace zylui::datatransfer

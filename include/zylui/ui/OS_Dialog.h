@@ -107,18 +107,18 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
 
-    void MoveIntoSight(); // on the screen where most of it is
+    void MoveIntoSight_(); // on the screen where most of it is
 
     virtual void ModalLoop();
     virtual bool ActivatesWindowOnBeginModal() const { return true; }
 
 private:
-    bool WasHidden() const;
-    void StandInFront();
-    void LetOthersStandInFront();
-    void GoIfLeft();
+    bool WasHidden_() const;
+    void StandInFront_();
+    void LetOthersStandInFront_();
+    void GoIfLeft_();
 
-    static INT_PTR CALLBACK DialogProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    static INT_PTR CALLBACK DialogProc_(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
     bool mClosePosted = false;
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;

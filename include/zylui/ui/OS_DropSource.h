@@ -14,7 +14,7 @@ public:
     HRESULT STDMETHODCALLTYPE QueryContinueDrag(BOOL escapePressed, DWORD keyState) override;
     HRESULT STDMETHODCALLTYPE GiveFeedback(DWORD effect) override;
 
-    bool WasLetGo() const { return mWasLetGo; } // not given up
+    bool WasLetGo_() const { return mWasLetGo; } // not given up
 
 private:
     bool mWasLetGo = false;

@@ -36,17 +36,17 @@ public:
     void RevokeFromWindow() override;
 
 private:
-    class Registered;
-    using Step = bool (OS_DropTargetBase::*)(
+    class Registered_;
+    using Step_ = bool (OS_DropTargetBase::*)(
         OS_ReceiveData&, PointT<float>&, ui::UI_Node*, Long32&);
-    bool AcceptsDrops() const { return mOwner && IsWindowEnabled(mWindow); }
-    DWORD Ask(Step step, IDataObject* dragged, POINTL position, DWORD allowed);
-    void LeaveNode(IDataObject* dragged);
+    bool AcceptsDrops_() const { return mOwner && IsWindowEnabled(mWindow); }
+    DWORD Ask_(Step_ step, IDataObject* dragged, POINTL position, DWORD allowed);
+    void LeaveNode_(IDataObject* dragged);
 
     HWND mWindow = nullptr;
     ui::OS_Window* mOwner = nullptr; // while registered
     ULONG mReferences = 1;
-    OwnedInterface<Registered> mRegistered; // since it serves the window
+    OwnedInterface<Registered_> mRegistered; // since it serves the window
     OwnedInterface<IDataObject> mData; // during a drag
     OwnedInterface<IDropTargetHelper> mImageManager; // may be null
 };

@@ -24,13 +24,13 @@ protected:
     bool BaseDrop(OS_ReceiveData& data, PointT<float>& point, ui::UI_Node* root, Long32& effect);
 
 private:
-    using Handler = boost::shared_ptr<ui::UI_DragDropHandler>;
+    using Handler_ = boost::shared_ptr<ui::UI_DragDropHandler>;
 
     ui::UI_DragDropHandler* FindDragDropHandler(PointT<float>& point, ui::UI_Node* root) const;
-    Handler Hold(ui::UI_DragDropHandler* found) const;
+    Handler_ Hold_(ui::UI_DragDropHandler* found) const;
 
-    Handler mHandler; // that the drag is over; keeps a node alive
-    Handler mFallbackHandler;
+    Handler_ mHandler; // that the drag is over; keeps a node alive
+    Handler_ mFallbackHandler;
 };
 
 } // namespace zylui::datatransfer

@@ -26,7 +26,7 @@ protected:
     void UI_GetOSControlClipRects(ClipRects* rects) const override;
 
 private:
-    void ReleaseOwnContext();
+    void ReleaseOwnContext_();
 
     HWND mNativeWindow = nullptr;
     HDC mDeviceContext = nullptr;

@@ -23,8 +23,8 @@ public:
     // Hooks that make and end the context themselves when they answer true
     void SetInitOpenGLFunction(boost::function<bool()> function) { mInitFunction = function; }
     void SetEndOpenGLFunction(boost::function<bool()> function) { mEndFunction = function; }
-    bool CallInitOpenGLFunction() const { return mInitFunction && mInitFunction(); }
-    bool CallEndOpenGLFunction() const { return mEndFunction && mEndFunction(); }
+    bool CallInitOpenGLFunction() const;
+    bool CallEndOpenGLFunction() const;
 
     MatrixT<float> const& GetViewMatrix() const { return mViewMatrix; }
     void SetViewMatrix(MatrixT<float> const& matrix);
@@ -33,8 +33,8 @@ public:
 private:
     mutable PointT<float> mLastDrawnScale{1, 1};
     MatrixT<float> mViewMatrix{true};
-    boost::function<bool()> mInitFunction;
-    boost::function<bool()> mEndFunction;
+    mutable boost::function<bool()> mInitFunction;
+    mutable boost::function<bool()> mEndFunction;
 };
 
 } // namespace zylui::ui

@@ -21,11 +21,11 @@ public:
     bool GetAsString(UTF16String const& type, UTF16String& text) override;
     bool GetAsFiles(std::list<zylcore::filesupport::File>& files,
         std::list<zylcore::filesupport::Dir>& folders) override;
-    bool GetAsText(UTF16String& text) override { return GetTextOfFormat(CF_UNICODETEXT, text); }
+    bool GetAsText(UTF16String& text) override { return GetTextOfFormat_(CF_UNICODETEXT, text); }
 
 private:
-    IDataObject* GetDataObject(); // null when there is none
-    bool GetTextOfFormat(unsigned int format, UTF16String& text);
+    IDataObject* GetDataObject_(); // null when there is none
+    bool GetTextOfFormat_(unsigned int format, UTF16String& text);
 
     IDataObject* mDataObject = nullptr;
     OwnedInterface<IDataObject> mOwnedObject; // the same one, unless it belongs to the caller

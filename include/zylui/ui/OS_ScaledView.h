@@ -27,7 +27,7 @@ protected:
     void UI_NodeChanged(NodeChange change) override;
 
 private:
-    void ScaleView(UI_Node& child) const;
+    void ScaleView_(UI_Node& child) const;
 
     bool mIgnoreScale = false;
 };

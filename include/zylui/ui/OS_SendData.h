@@ -31,7 +31,7 @@ public:
     bool PutOnClipboard() override;
 
     // After a drag: people let go, wherever that was. Else they gave it up, by Escape for example.
-    bool WasLetGo() const { return mWasLetGo; }
+    bool WasLetGo_() const { return mWasLetGo; }
 
 private:
     OwnedInterface<OS_DataObject> mDataObject;

@@ -18,7 +18,7 @@ public:
     void SetLocation(PointT<float> const& location) override;
 
 private:
-    void Create();
+    void Create_();
     PointT<Long32> GetLocation() const; // on the screen, beside the cursor
 
     HWND mWindow = nullptr;

@@ -33,7 +33,7 @@ protected:
     void UI_NodeChanged(NodeChange change) override;
 
 private:
-    void Place();
+    void Place_();
 
     bool mDoubleBuffered;
     RectT<float> mRequestedRect{0, 0, 0, 0}; // applied again in each new parent

@@ -147,20 +147,20 @@ private:
     static void StaticOSWindowWndProcImpl(
         HWND window, UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result);
 
-    void HandleSize(WPARAM kind, LPARAM lParam);
-    void HandleActivate(OS_Event* event);
-    bool IsPressed(WPARAM activation) const;
-    bool HandleSetCursor();
-    bool HandleMouseActivate(OS_Event* event);
-    void HandleCommand(WPARAM wParam, LPARAM lParam);
-    void HandleSizing(WPARAM edge, RECT& rect);
+    void HandleSize_(WPARAM kind, LPARAM lParam);
+    void HandleActivate_(OS_Event* event);
+    bool IsPressed_(WPARAM activation) const;
+    bool HandleSetCursor_();
+    bool HandleMouseActivate_(OS_Event* event);
+    void HandleCommand_(WPARAM wParam, LPARAM lParam);
+    void HandleSizing_(WPARAM edge, RECT& rect);
     bool UI_PrintClient(HDC dc) const;
-    bool HandleMouseMove(OS_Event const& event);
-    bool HandleMouseWheel(OS_Event const& event);
-    void HandleMouseLeave(OS_Event const& event);
-    bool HandleTouch(OS_Event const& event);
-    bool HandleGesture(OS_Event const& event);
-    bool HandleFlick(OS_Event const& event);
+    bool HandleMouseMove_(OS_Event const& event);
+    bool HandleMouseWheel_(OS_Event const& event);
+    void HandleMouseLeave_(OS_Event const& event);
+    bool HandleTouch_(OS_Event const& event);
+    bool HandleGesture_(OS_Event const& event);
+    bool HandleFlick_(OS_Event const& event);
 
     void SetExWindowAttributes(float const* opacity, ULong32 const* colorKey);
     int UI_GetClickCount(

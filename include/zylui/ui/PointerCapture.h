@@ -50,17 +50,17 @@ public:
 
 protected:
     // Whether what was done so far stays when the capture ends because of its node
-    void SetEndsInPlace(bool endsInPlace) { mEndsInPlace = endsInPlace; }
+    void SetEndsInPlace_(bool endsInPlace) { mEndsInPlace = endsInPlace; }
 
 private:
     friend class InputCapture;
     friend class TouchCapture;
     friend class CaptureKeeper;
 
-    bool Start(); // false when Begin() has ended it
+    bool Start_(); // false when Begin() has ended it
     void InvokeBegin();
     void InvokeEnd(bool cancelled);
-    void ReleaseNode();
+    void ReleaseNode_();
 
     bool mCancelled = false;
     bool mBegun = false;

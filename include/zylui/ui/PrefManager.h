@@ -43,9 +43,9 @@ private:
     void LoadDialogPrefFile();
     void SaveDialogPrefFile();
 
-    using Dialogs = std::map<UTF16String, boost::shared_ptr<zylcore::proplist::PropList>>;
-    Dialogs mDialogs;
-    Dialogs mChangedDialogs; // since the file was read
+    using Dialogs_ = std::map<UTF16String, boost::shared_ptr<zylcore::proplist::PropList>>;
+    Dialogs_ mDialogs;
+    Dialogs_ mChangedDialogs; // since the file was read
     std::vector<RectT<Long32>> mStoredMonitors; // when the file was written
     UTF16String mFilePath;
 };

@@ -39,7 +39,7 @@ protected:
     UI_Node* UI_GetPointerProxy(PointerEvent* event) override;
 
 private:
-    void CreateNativeWindow(OS_Window const* parent);
+    void CreateNativeWindow_(OS_Window const* parent);
 
     WeakNode<UI_Node> mProxy; // often a parent, which this could not keep alive
 };

@@ -26,7 +26,7 @@ private:
 
     void InvokeBegin();
     void InvokeEnd(bool cancelled);
-    void ShowCursor();
+    void ShowCursor_();
 
     MultiTouchEvent mInitialEvent;
     MultiTouchEvent mPreviousEvent;

@@ -102,7 +102,7 @@ protected:
 
     // For long lists, where not every child need be asked for a hit: all lie below one another in
     // their order, but for the last one, which may lie over the others.
-    void SetChildrenAreStacked() { mChildrenAreStacked = true; }
+    void SetChildrenAreStacked_() { mChildrenAreStacked = true; }
 
 private:
     friend class UI_Node; // a weight changes the tab order
@@ -110,13 +110,13 @@ private:
 
     virtual bool IsANode() const { return false; }
 
-    bool CanAdopt(UI_Node const* node) const;
-    bool AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> const& node);
-    bool RemoveChild(boost::intrusive_ptr<UI_Node> const& node);
-    void LetGo(boost::intrusive_ptr<UI_Node> const& child);
-    static void TellParentLeft(UI_Node const& child);
-    void ForgetOrderFrom(std::size_t index);
-    void UpdateIndex(UI_Node const& child) const;
+    bool CanAdopt_(UI_Node const* node) const;
+    bool AddChild_(std::size_t index, boost::intrusive_ptr<UI_Node> const& node);
+    bool RemoveChild_(boost::intrusive_ptr<UI_Node> const& node);
+    void LetGo_(boost::intrusive_ptr<UI_Node> const& child);
+    static void TellParentLeft_(UI_Node const& child);
+    void ForgetOrderFrom_(std::size_t index);
+    void UpdateIndex_(UI_Node const& child) const;
 
     ChildList mChildren;
     // The same children as Tab visits them; empty until needed

@@ -17,23 +17,23 @@ public:
     virtual bool UI_WantsDragDropEvents() const { return false; }
     virtual bool UI_HandleDragEnter(PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect)
     {
-        return Refuse(effect);
+        return Refuse_(effect);
     }
     virtual bool UI_HandleDragOver(PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect)
     {
-        return Refuse(effect);
+        return Refuse_(effect);
     }
     virtual void UI_HandleDragLeave(datatransfer::OS_ReceiveData&) { }
     virtual bool UI_HandleDrop(PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect)
     {
-        return Refuse(effect);
+        return Refuse_(effect);
     }
 
 protected:
     ~UI_DragDropHandler() = default;
 
 private:
-    static bool Refuse(Long32& effect)
+    static bool Refuse_(Long32& effect)
     {
         effect = datatransfer::kDropEffectNone;
         return false;

@@ -20,20 +20,20 @@ public:
     UI_LayoutView();
 
     // 0 is horizontal, all else is vertical and reads as 1.
-    ULong32 GetLayoutMode() const { return HasFlag(kAutoLayoutHorizontal) ? 0 : 1; }
-    void SetLayoutMode(ULong32 mode) { SetFlag(kAutoLayoutHorizontal, mode == 0); }
-    bool GetScaleChildren() const { return HasFlag(kAutoLayoutScaleChildren); }
-    void SetScaleChildren(bool scale) { SetFlag(kAutoLayoutScaleChildren, scale); }
-    bool GetLayoutEnabled() const { return HasFlag(kAutoLayout); }
-    void SetLayoutEnabled(bool enabled) { SetFlag(kAutoLayout, enabled); }
-    bool GetMaintainMargins() const { return HasFlag(kAutoLayoutMaintainMargins); }
-    void SetMaintainMargins(bool maintain) { SetFlag(kAutoLayoutMaintainMargins, maintain); }
+    ULong32 GetLayoutMode() const { return HasFlag_(kAutoLayoutHorizontal) ? 0 : 1; }
+    void SetLayoutMode(ULong32 mode) { SetFlag_(kAutoLayoutHorizontal, mode == 0); }
+    bool GetScaleChildren() const { return HasFlag_(kAutoLayoutScaleChildren); }
+    void SetScaleChildren(bool scale) { SetFlag_(kAutoLayoutScaleChildren, scale); }
+    bool GetLayoutEnabled() const { return HasFlag_(kAutoLayout); }
+    void SetLayoutEnabled(bool enabled) { SetFlag_(kAutoLayout, enabled); }
+    bool GetMaintainMargins() const { return HasFlag_(kAutoLayoutMaintainMargins); }
+    void SetMaintainMargins(bool maintain) { SetFlag_(kAutoLayoutMaintainMargins, maintain); }
 
     virtual void AutoLayout(drawbot::Drawbot* drawbot); // which the children measure with
 
 private:
-    bool HasFlag(SubViewLayoutFlag flag) const { return UI_GetSubViewLayoutFlags().IsSet(flag); }
-    void SetFlag(SubViewLayoutFlag flag, bool on);
+    bool HasFlag_(SubViewLayoutFlag flag) const { return UI_GetSubViewLayoutFlags().IsSet(flag); }
+    void SetFlag_(SubViewLayoutFlag flag, bool on);
 };
 
 // The same for any view, if its layout flags say so.

@@ -429,13 +429,16 @@ protected:
     void UI_DispatchDrawFromRoot(drawbot::ColorRGBA const& background, drawbot::Drawbot* drawbot,
         bool throughIntermediateSurface) const;
 
+    // Does what has waited until the node is painted, such as a layout, whoever then paints it.
+    virtual void PrepareToDraw_() const { }
+
 private:
     friend class UI_Container;
     friend class UI_NodeManager;
     friend class FocusKeeper;
     friend class CaptureKeeper;
 
-    struct HitResult {
+    struct HitResult_ {
         bool consumed;
         UI_Node* target; // the deepest node hit
         boost::intrusive_ptr<UI_Node> keepAlive;
@@ -466,7 +469,7 @@ private:
     bool UI_DispatchCapturedGestureEvent(GestureEvent const& event);
     bool UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event);
     bool UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNativeChildren);
-    HitResult UI_DispatchPointerEventTowardsLeaf(PointerEvent& event, bool skipNativeChildren);
+    HitResult_ UI_DispatchPointerEventTowardsLeaf(PointerEvent& event, bool skipNativeChildren);
     bool UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event);
     static bool UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& event);
     static bool UI_DispatchPointerEventToLeaf(

@@ -64,7 +64,7 @@ public:
         Flags<ULong32> editFlags, controls::EditTextAlignment alignment, UI_Node* parent,
         boost::intrusive_ptr<UI_Node>& node, controls::OS_EditText*& editText)>>;
 
-    class Scope;
+    class Scope_;
     class SuspendOSFocusUpdates;
     class SuspendMouseOverUpdates;
     class GroupingFocusChanges;
@@ -201,7 +201,7 @@ protected:
     void SetPreviousKeyboardFocusLeafNode(UI_Node* node);
 
     void SetApplicationFrontmost(bool frontmost);
-    void InvalidateResizedNodes();
+    void InvalidateResizedNodes_();
     Long32 GetTooltipTimerID() const { return -1; }
 
 private:
@@ -212,21 +212,21 @@ private:
     friend ULong32 UI_DoContextMenu(utility::OS_Menu&, UI_Node const&, PointT<float> const&);
 
     // Nodes with the times when they were added, counted from 1
-    using EventFilters = std::multimap<UI_Node*, unsigned long long>;
+    using EventFilters_ = std::multimap<UI_Node*, unsigned long long>;
 
     // The mouse was in something that has gone. The node hears of it when the mouse moves.
-    void InheritMouseOver(UI_Node* node);
+    void InheritMouseOver_(UI_Node* node);
 
-    void ForgetDyingNode(UI_Node* node);
-    void LeaveForNow(); // the window with the focus, which comes back with the people
+    void ForgetDyingNode_(UI_Node* node);
+    void LeaveForNow_(); // the window with the focus, which comes back with the people
     bool DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
     bool DispatchCursorToMouseOverRootNode(Flags<unsigned char> const& modifiers);
 
     static UI_NodeManager* S_NodeManagerP;
 
     ScaleMatrixT<float> mScaleMatrix{true};
-    EventFilters mMouseFilters;
-    EventFilters mKeyboardFilters;
+    EventFilters_ mMouseFilters;
+    EventFilters_ mKeyboardFilters;
     unsigned long long mAddedFilters = 0;
     UI_Node* mMouseOverLeaf = nullptr;
     UI_Node* mMouseOverRoot = nullptr;
@@ -294,38 +294,38 @@ private:
 };
 
 // Ends what its constructor began, unless the manager has gone before.
-class ZYLUI_API UI_NodeManager::Scope : private boost::noncopyable {
+class ZYLUI_API UI_NodeManager::Scope_ : private boost::noncopyable {
 protected:
-    Scope(UI_NodeManager* manager, boost::function<void()> end);
-    virtual ~Scope();
+    Scope_(UI_NodeManager* manager, boost::function<void()> end);
+    virtual ~Scope_();
 
 private:
     UI_NodeManager* mManager;
     boost::function<void()> mEnd;
 };
 
-class ZYLUI_API UI_NodeManager::AddAndRemoveMouseEventFilterNode : private Scope {
+class ZYLUI_API UI_NodeManager::AddAndRemoveMouseEventFilterNode : private Scope_ {
 public:
     AddAndRemoveMouseEventFilterNode(UI_NodeManager* manager, UI_Node* node);
 };
 
-class ZYLUI_API UI_NodeManager::AddAndRemoveKeyboardEventFilterNode : private Scope {
+class ZYLUI_API UI_NodeManager::AddAndRemoveKeyboardEventFilterNode : private Scope_ {
 public:
     AddAndRemoveKeyboardEventFilterNode(UI_NodeManager* manager, UI_Node* node);
 };
 
-class ZYLUI_API UI_NodeManager::SetModalWindow : private Scope {
+class ZYLUI_API UI_NodeManager::SetModalWindow : private Scope_ {
 public:
     SetModalWindow(UI_NodeManager* manager, OS_Window* window);
 };
 
 // Clicks do not activate windows; another program in front gives way to the given window.
-class ZYLUI_API UI_NodeManager::SuspendOSMouseActivates : private Scope {
+class ZYLUI_API UI_NodeManager::SuspendOSMouseActivates : private Scope_ {
 public:
     SuspendOSMouseActivates(UI_NodeManager* manager, HWND window);
 };
 
-class ZYLUI_API UI_NodeManager::NotifyUserResizing : private Scope {
+class ZYLUI_API UI_NodeManager::NotifyUserResizing : private Scope_ {
 public:
     NotifyUserResizing(UI_NodeManager* manager, UI_Node* node);
 };

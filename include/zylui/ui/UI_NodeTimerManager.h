@@ -13,11 +13,11 @@ namespace zylui::ui {
 // records, so every pointer is looked up here before it is used.
 class ZYLUI_API UI_NodeTimerManager {
 public:
-    using Factory = UI_NodeTimerData* (*)(UI_Node* managerNode, UI_Node* node, Long32 timerID,
+    using Factory_ = UI_NodeTimerData* (*)(UI_Node* managerNode, UI_Node* node, Long32 timerID,
         float seconds);
     using NodeTimers = std::list<UI_NodeTimerData*>; // of one node, oldest first
 
-    UI_NodeTimerManager(UI_Node* managerNode, Factory factory);
+    UI_NodeTimerManager(UI_Node* managerNode, Factory_ factory);
     virtual ~UI_NodeTimerManager();
     UI_NodeTimerManager(UI_NodeTimerManager const&) = default; // shares the records
     UI_NodeTimerManager& operator=(UI_NodeTimerManager const&) = default;
@@ -33,7 +33,7 @@ public:
 private:
     std::map<UI_NodeTimerData const*, boost::intrusive_ptr<UI_NodeTimerData>> mTimers;
     UI_Node* mManagerNode;
-    Factory mFactory;
+    Factory_ mFactory;
 };
 
 } // namespace zylui::ui

@@ -27,7 +27,7 @@ private:
     bool IsOSChildViewValid() const;
     void SubViewParentChanged();
     void SubViewParentTransformChanged();
-    void PlaceOSView(PointT<float> const& inverseScale);
+    void PlaceOSView_(PointT<float> const& inverseScale);
 
     int mPlacing = 0; // placing causes changes that would place again
 };

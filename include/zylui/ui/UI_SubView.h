@@ -35,7 +35,7 @@ public:
     void UI_Show(bool show) override;
     // An empty frame counts as hidden.
     bool UI_IsShown() const override { return UI_IsViewVisible() && !mFrame.IsEmpty(); }
-    bool UI_IsViewVisible() const { return mViewFlags.IsSet(kShown); } // whatever its size
+    bool UI_IsViewVisible() const { return mViewFlags.IsSet(kShown_); } // whatever its size
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     void UI_UpdateNow(Flags<ULong32> flags) override;
     void UI_SetOpacity(float) override { }
@@ -56,8 +56,8 @@ public:
     bool UI_GetMatrixOnlyForChildren() const { return mMatrixOnlyForChildren; }
     void UI_SetMatrixOnlyForChildren(bool onlyForChildren);
 
-    bool UI_GetLayoutsChildren() const { return mViewFlags.IsSet(kLayoutsChildren); }
-    virtual void UI_SetLayoutsChildren(bool layouts) { mViewFlags.Set(kLayoutsChildren, layouts); }
+    bool UI_GetLayoutsChildren() const { return mViewFlags.IsSet(kLayoutsChildren_); }
+    virtual void UI_SetLayoutsChildren(bool layouts) { mViewFlags.Set(kLayoutsChildren_, layouts); }
     Flags<unsigned char> UI_GetLayoutBinding() const { return mLayoutBinding; } // LayoutBinding
     virtual void UI_SetLayoutBinding(Flags<unsigned char> binding) { mLayoutBinding = binding; }
 
@@ -79,22 +79,22 @@ protected:
 
     // What has to be painted when the whole view has changed: more than its bounds where it draws
     // beyond them. Empty for an empty view.
-    virtual RectT<Long32> GetPaintedRect() const { return UI_GetLocalRect(false); }
+    virtual RectT<Long32> GetPaintedRect_() const { return UI_GetLocalRect(false); }
 
     // Moves the children by their bindings after the size changed.
     virtual void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize);
     // For a layout that has waited until all of the view is painted, as what moves then is, too
-    void LayOutWhilePainting(std::function<void()> const& layOut) const;
+    void LayOutWhilePainting_(std::function<void()> const& layOut) const;
 
     void UI_RemoveSubViewTimers(); // of this view and all sub-views below
 
 private:
     friend class ChildPlaces;
 
-    enum ViewFlag : unsigned char {
-        kShown = 1,
-        kLayoutsChildren = 2,
-        kHadFirstLayout = 4, // a size to start from exists
+    enum ViewFlag_ : unsigned char {
+        kShown_ = 1,
+        kLayoutsChildren_ = 2,
+        kHadFirstLayout_ = 4, // a size to start from exists
     };
 
     Flags<unsigned char> mViewFlags;

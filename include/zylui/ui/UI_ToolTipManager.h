@@ -40,10 +40,10 @@ private:
     friend class UI_SuspendToolTips;
 
     static UI_ToolTipManager* Get(); // null without a node manager
-    void DisposeTipIn(UI_Node const& node); // when it belongs to the node or to something in it
+    void DisposeTipIn_(UI_Node const& node); // when it belongs to the node or to something in it
     // Its tip stays away until the mouse is over something else.
-    void Silence(UI_Node const* owner) { mSilenced = owner; }
-    bool IsSilenced(UI_Node const* owner) const { return owner && owner == mSilenced; }
+    void Silence_(UI_Node const* owner) { mSilenced = owner; }
+    bool IsSilenced_(UI_Node const* owner) const { return owner && owner == mSilenced; }
     void SuspendIncrement() { ++mSuspendCount; }
     void SuspendDecrement();
 

@@ -29,7 +29,7 @@ public:
 protected:
     virtual ~CountedInterface() = default;
 
-    ULONG ReleaseOrDelete()
+    ULONG ReleaseOrDelete_()
     {
         ULONG const left = --mReferences;
         if (left == 0)

@@ -27,11 +27,11 @@ public:
     friend void intrusive_ptr_release(RefCountedObject const* object)
     {
         if (--object->mCount == 0)
-            object->DeleteUnused();
+            object->DeleteUnused_();
     }
 
 private:
-    void DeleteUnused() const;
+    void DeleteUnused_() const;
 
     mutable std::atomic<ULong32> mCount{0};
     mutable bool mBeingDeleted = false;

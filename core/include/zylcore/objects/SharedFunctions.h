@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/CallFunction.h"
 
 #include <algorithm>
 #include <boost/make_shared.hpp>
@@ -12,7 +13,7 @@ namespace zylcore::utility {
 
 // The listeners to one event, in the order of their installation. F is a
 // boost::shared_ptr<boost::function<...>>; a listener stops being called when it empties the
-// function. Each call runs a copy: a function may empty itself, but keeps no state within itself.
+// function.
 // What an object gives to others, it keeps in Connections.
 template <class F> class SharedFunctions {
 public:
@@ -60,18 +61,6 @@ public:
     // Lets go of the functions without a change for their other holders.
     void Forget() { mFunctions = nullptr; }
 
-    // Answers what the function does, or false, an empty text and the like for null and for an
-    // emptied one.
-    template <class... Arguments>
-    static auto CallOne(F const& function, Arguments&&... arguments) ->
-        typename F::element_type::result_type
-    {
-        if (!function || !*function)
-            return typename F::element_type::result_type();
-        auto const held = *function;
-        return held(std::forward<Arguments>(arguments)...);
-    }
-
     // The first error ends it and goes on to the caller, who may take back what he tells of.
     template <class... Arguments> void Call(Arguments&&... arguments) const
     {
@@ -114,8 +103,8 @@ private:
     {
         if (!function || !*function)
             return false;
-        auto const held = *function;
-        return visitor(held);
+        ScRunning const running(*function);
+        return visitor(running.Get());
     }
 
     boost::shared_ptr<std::vector<F>> mFunctions; // not changed while VisitUntil shares it

@@ -10,12 +10,12 @@ namespace zylui::ui {
 class UI_Node;
 
 // A list, tree or grid, whose owner may make all rows anew while people are at one.
-class ZYLUI_API RowsView {
+class ZYLUI_API UI_RowsView {
 public:
     // A row at which people are, asked only while its view lives
-    class Row {
+    class Row_ {
     public:
-        virtual ~Row() = default;
+        virtual ~Row_() = default;
         virtual bool IsThere() const = 0;
         // The one that has come again, or where it has moved. From then on, it is that.
         virtual void FindAgain() = 0;
@@ -25,10 +25,10 @@ public:
         virtual void HearTyped(UTF16String const& text) = 0; // which may be its new name
     };
 
-    virtual std::unique_ptr<Row> KnowRow(PointT<float> const& point) = 0; // null where none is
+    virtual std::unique_ptr<Row_> KnowRow_(PointT<float> const& point) = 0; // null where none is
 
 protected:
-    ~RowsView() = default;
+    ~UI_RowsView() = default;
 };
 
 } // namespace zylui::ui
