@@ -1,6 +1,5 @@
 #include "zylui/panels/ColorPickerChipView.h"
 
-#include "zylcore/objects/SharedFunctions.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
 #include "zylui/themes/Theme.h"

@@ -85,7 +85,6 @@ void UI_PinSelector::ChooseByUser_(Long32 index)
 {
     SetSelection(ConvertToValueType(index));
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
-    auto const keepAlive = HoldIfCounted(this);
     CallFunction(mSelectionChanged, mSelection);
 }
 

@@ -33,18 +33,6 @@ void OS_OpenGLViewBase::UI_Draw(drawbot::Drawbot* drawbot) const
     PostDrawOpenGL();
 }
 
-bool OS_OpenGLViewBase::CallInitOpenGLFunction() const
-{
-    auto const keepAlive = HoldIfCounted(this);
-    return CallFunction(mInitFunction);
-}
-
-bool OS_OpenGLViewBase::CallEndOpenGLFunction() const
-{
-    auto const keepAlive = HoldIfCounted(this);
-    return CallFunction(mEndFunction);
-}
-
 void OS_OpenGLViewBase::SetViewMatrix(MatrixT<float> const& matrix)
 {
     if (std::memcmp(&matrix, &mViewMatrix, sizeof(matrix)) == 0)

@@ -10,11 +10,8 @@ class ZYLUI_API UI_ImageRadioButton : public UI_ImageToggleT<UI_RadioButton> {
 public:
     UI_ImageRadioButton();
 
-    bool GetBorderLess() const { return mBorderLess; }
-    void SetBorderLess(bool borderLess)
-    {
-        SetLook_(borderLess, mBorderLess);
-    } // for the button face
+    bool GetBorderLess() const { return mBorderLess; } // for the button face
+    void SetBorderLess(bool borderLess) { SetLook_(borderLess, mBorderLess); }
 
     RectT<Long32> GetImageRect() const;
 

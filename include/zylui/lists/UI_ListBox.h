@@ -229,10 +229,7 @@ private:
         return item.UI_SubView::UI_GetLocalRectF(true);
     }
     bool HasPlaced_(UI_ListBoxItem const& item) const;
-    bool IsStacked_() const
-    {
-        return !mHorizontal && !mWrap;
-    } // where items are as wide as the list
+    bool IsStacked_() const { return !mHorizontal && !mWrap; } // items are as wide as the list
     bool IsAsWideAsList_(UI_ListBoxItem const& item) const;
     void FitInWidth_(ItemP item);
     Place_ FindFirstInView_() const;

@@ -206,10 +206,8 @@ public:
     // Opening and closing
     bool IsRowOpen(TreeRowP row) const { return row && row->IsOpen(); }
     void OpenRow(TreeRowP row) { SetRowOpen_(row, /*open=*/true); }
-    void CloseRow(TreeRowP row)
-    {
-        SetRowOpen_(row, /*open=*/false);
-    } // what is selected in it stays
+    // What is selected in it stays.
+    void CloseRow(TreeRowP row) { SetRowOpen_(row, /*open=*/false); }
     void OpenAllTopLevelRows() { SetAllTopLevelRowsOpen_(/*open=*/true, /*byUser=*/false); }
     void CloseAllTopLevelRows() { SetAllTopLevelRowsOpen_(/*open=*/false, /*byUser=*/false); }
 

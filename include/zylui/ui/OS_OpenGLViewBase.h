@@ -23,8 +23,8 @@ public:
     // Hooks that make and end the context themselves when they answer true
     void SetInitOpenGLFunction(boost::function<bool()> function) { mInitFunction = function; }
     void SetEndOpenGLFunction(boost::function<bool()> function) { mEndFunction = function; }
-    bool CallInitOpenGLFunction() const;
-    bool CallEndOpenGLFunction() const;
+    bool CallInitOpenGLFunction() const { return CallFunction(mInitFunction); }
+    bool CallEndOpenGLFunction() const { return CallFunction(mEndFunction); }
 
     MatrixT<float> const& GetViewMatrix() const { return mViewMatrix; }
     void SetViewMatrix(MatrixT<float> const& matrix);

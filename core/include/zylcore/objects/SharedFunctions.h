@@ -101,10 +101,7 @@ public:
 private:
     template <class Visitor> static bool Visit(F const& function, Visitor const& visitor)
     {
-        if (!function || !*function)
-            return false;
-        ScRunning const running(*function);
-        return visitor(running.Get());
+        return function && *function && visitor(*HoldFunction(*function));
     }
 
     boost::shared_ptr<std::vector<F>> mFunctions; // not changed while VisitUntil shares it
