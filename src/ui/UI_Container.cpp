@@ -159,7 +159,7 @@ bool UI_Container::AddChild_(std::size_t index, boost::intrusive_ptr<UI_Node> co
     ZYL_REQUIRE(CanAdopt_(node.get())); // still
 
     index = std::min(index, mChildren.size());
-    mChildren.Insert(index, node);
+    mChildren.insert(mChildren.begin() + index, node);
     node->UI_SetIndex(static_cast<int>(index));
     ForgetOrderFrom_(index);
     ULong32 const move = node->mParentChanges + 1;
@@ -198,7 +198,7 @@ void UI_Container::LetGo_(boost::intrusive_ptr<UI_Node> const& child)
     auto const position = ChildFind(child);
     if (position != mChildren.end()) {
         auto const index = static_cast<std::size_t>(position - mChildren.begin());
-        mChildren.Take(index);
+        mChildren.erase(position);
         ForgetOrderFrom_(index);
     }
     child->UI_SetIndex(-1);
@@ -253,7 +253,12 @@ void UI_Container::ChildMove(std::size_t from, std::size_t to)
 {
     ZYL_REQUIRE(from < mChildren.size() && to < mChildren.size());
     auto const keepAlive = HoldIfCounted(GetAsANode());
-    mChildren.Insert(to, mChildren.Take(from));
+    auto const begin = mChildren.begin();
+    auto const moved = begin + from;
+    if (from < to)
+        std::rotate(moved, moved + 1, begin + to + 1);
+    else
+        std::rotate(begin + to, moved, moved + 1);
     mChildren[to]->UI_SetIndex(static_cast<int>(to));
     ForgetOrderFrom_(std::min(from, to));
     ChildOrderChanged();

@@ -7,7 +7,7 @@ template <class T>
 class Flags {
 public:
     constexpr Flags() = default;
-    constexpr explicit Flags(T value)
+    constexpr Flags(T value)
         : mValue(value)
     {
     }

@@ -4,7 +4,6 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 #include "zylui/themes/ThemeOwner.h"
-#include "zylui/utility/GapVector.h"
 
 #include <boost/intrusive_ptr.hpp>
 #include <boost/noncopyable.hpp>
@@ -28,7 +27,7 @@ class UI_Node;
 // keep their controls and set their values.
 class ZYLUI_API UI_Container : private boost::noncopyable, public ThemeOwner {
 public:
-    using ChildList = utility::GapVector<boost::intrusive_ptr<UI_Node>>;
+    using ChildList = std::vector<boost::intrusive_ptr<UI_Node>>;
 
     enum FocusDirection : int {
         kFocusForward = 1,

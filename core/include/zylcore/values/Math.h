@@ -3,21 +3,26 @@
 #include "zylcore/Types.h"
 
 #include <limits>
+#include <type_traits>
 
 namespace zylcore::geom {
+
+// For numbers beside one that says their type: whole ones may stand where floats are meant.
+template <class T> using Beside = std::common_type_t<T>;
 
 constexpr bool IsNaN(double value)
 {
     return value != value;
 }
 
-template <class T> constexpr T Lerp(T a, T b, T t)
+template <class T> constexpr T Lerp(Beside<T> a, Beside<T> b, T t)
 {
     return a + t * (b - a);
 }
 
 // The lower bound wins when the bounds are crossed and the value lies below both.
-template <class T> constexpr T const& Clamp(T const& lowest, T const& value, T const& highest)
+template <class T>
+constexpr T const& Clamp(Beside<T> const& lowest, T const& value, Beside<T> const& highest)
 {
     return lowest > value ? lowest : value > highest ? highest : value;
 }
@@ -56,7 +61,7 @@ constexpr Long32 RoundToInt(double value)
 }
 
 // The tolerance is a part of the larger magnitude, for a pair of mixed signs of the positive one.
-template <class T> constexpr bool NearlyEqual(T a, T b, T tolerance)
+template <class T> constexpr bool NearlyEqual(T a, Beside<T> b, Beside<T> tolerance)
 {
     if (a == b)
         return true;
@@ -65,12 +70,12 @@ template <class T> constexpr bool NearlyEqual(T a, T b, T tolerance)
     return (upper < 0 ? -lower : upper) * tolerance > upper - lower;
 }
 
-template <class T> constexpr bool LessOrNearlyEqual(T a, T b, T tolerance)
+template <class T> constexpr bool LessOrNearlyEqual(T a, Beside<T> b, Beside<T> tolerance)
 {
     return b - a > -tolerance;
 }
 
-template <class T> constexpr bool GreaterOrNearlyEqual(T a, T b, T tolerance)
+template <class T> constexpr bool GreaterOrNearlyEqual(T a, Beside<T> b, Beside<T> tolerance)
 {
     return a - b > -tolerance;
 }

@@ -60,17 +60,17 @@ template <class T> struct PointT {
     friend constexpr bool operator!=(PointT a, PointT b) { return !(a == b); }
 };
 
-template <class T> constexpr PointT<T> OffsetPoint(PointT<T> point, T dx, T dy)
+template <class T> constexpr PointT<T> OffsetPoint(PointT<T> point, Beside<T> dx, Beside<T> dy)
 {
     return {point.x + dx, point.y + dy};
 }
 
-template <class T> constexpr PointT<T> OffsetPointX(PointT<T> point, T dx)
+template <class T> constexpr PointT<T> OffsetPointX(PointT<T> point, Beside<T> dx)
 {
     return {point.x + dx, point.y};
 }
 
-template <class T> constexpr PointT<T> OffsetPointY(PointT<T> point, T dy)
+template <class T> constexpr PointT<T> OffsetPointY(PointT<T> point, Beside<T> dy)
 {
     return {point.x, point.y + dy};
 }

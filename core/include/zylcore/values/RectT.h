@@ -154,7 +154,7 @@ private:
     T mHeight = 0;
 };
 
-template <class T> constexpr RectT<T> InsetRect(RectT<T> rect, T distance)
+template <class T> constexpr RectT<T> InsetRect(RectT<T> rect, Beside<T> distance)
 {
     return rect.InsetUniform(distance);
 }
