@@ -4,6 +4,7 @@
 #include "utility/Axis.h"
 #include "zylui/archives/ViewAdapters.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::ui {
 
@@ -39,14 +40,14 @@ PropertyTable<UI_ArrangementView> GetArrangementProperties()
                 view.SetArrangementType(type, nullptr);
                 view.EnableArrangement(enabled);
             },
-            /*unlisted=*/0, /*unselected=*/0)
+            /*unlisted=*/{}, /*unselected=*/0)
         .Value("HasSeparators", &View::HasSeparators, &View::EnableSeparators, false)
         .Value("HorizontalSpacing", &View::HorizontalSpacing, &View::SetHorizontalSpacing, 0.f)
         .Value("VerticalSpacing", &View::VerticalSpacing, &View::SetVerticalSpacing, 0.f)
         .Choice("HorizontalAlignment", {"Left", "Center", "Right"}, &View::HorizontalAlignment,
-            &View::SetHorizontalAlignment, /*unlisted=*/0, /*unselected=*/0)
+            &View::SetHorizontalAlignment, /*unlisted=*/{}, /*unselected=*/0)
         .Choice("VerticalAlignment", {"Top", "Center", "Bottom"}, &View::VerticalAlignment,
-            &View::SetVerticalAlignment, /*unlisted=*/0, /*unselected=*/0)
+            &View::SetVerticalAlignment, /*unlisted=*/{}, /*unselected=*/0)
         .Then(Rearrange);
 }
 
@@ -55,6 +56,13 @@ PointT<float> const kGridSize(278, 72); // of a new one
 void SetGridSize(UI_GridView& view, Long32 rows, Long32 columns)
 {
     view.GetGrid().SetGridSize(std::max(rows, 0), std::max(columns, 0)); // which has a limit
+}
+
+// Grids measure their texts also before they stand in a window.
+void UpdateGrid(UI_GridView& view)
+{
+    auto const* const supplier = view.UI_GetDrawSupplier();
+    view.UpdateGrid(supplier ? supplier : UI_NodeManager::GetConst()->GetOSDrawSupplier());
 }
 
 Long32 GetRows(UI_GridView& view)
@@ -127,22 +135,32 @@ void UI_GridViewAdapter::ChildPushBack(NodePtr parent, NodePtr child) const
     view->ChildPushBack(child);
     if (view->GetAddNodeToSelectedCell())
         view->AddNodeToSelectedCell(child);
-    if (auto const* const supplier = view->UI_GetDrawSupplier()) // else it is being built
-        view->UpdateGrid(supplier);
+    if (!view->UI_GetLocalRectF(true).IsEmpty()) // else it is being read
+        UpdateGrid(*view);
 }
 
 void UI_GridViewAdapter::ChildRemove(NodePtr parent, NodePtr child) const
 {
     if (auto* const view = dynamic_cast<UI_GridView*>(parent.get())) {
         view->ChildRemove(child);
-        view->UpdateGrid(view->UI_GetDrawSupplier());
+        UpdateGrid(*view);
     }
+}
+
+auto UI_GridViewAdapter::ChildBegin(NodePtr parent) const -> ChildIterator
+{
+    return dynamic_cast<UI_GridView*>(parent.get()) ? parent->ChildBegin() : ChildIterator();
+}
+
+auto UI_GridViewAdapter::ChildEnd(NodePtr parent) const -> ChildIterator
+{
+    return dynamic_cast<UI_GridView*>(parent.get()) ? parent->ChildEnd() : ChildIterator();
 }
 
 void UI_GridViewAdapter::Finalize(NodePtr node) const
 {
     if (auto* const view = dynamic_cast<UI_GridView*>(node.get()))
-        view->UpdateGrid(view->UI_GetDrawSupplier());
+        UpdateGrid(*view);
 }
 
 bool UI_LayoutViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr) const
@@ -209,7 +227,8 @@ void UI_ScrollViewAdapter::Finalize(NodePtr node) const
     auto* const view = dynamic_cast<UI_ScrollView*>(node.get());
     if (!view)
         return;
-    PointT<float> end;
+    RectT<float> const content = view->GetContentRectF(); // which a host may have made larger
+    PointT<float> end(content.Right(), content.Bottom());
     for (auto child = ChildBegin(node); child != ChildEnd(node); ++child) {
         RectT<float> const frame = (*child)->UI_GetLocalRectF(true);
         end = {std::max(end.x, frame.Right()), std::max(end.y, frame.Bottom())};
@@ -250,16 +269,17 @@ void UI_SplitterViewAdapter::ChildPushBack(NodePtr parent, NodePtr child) const
     auto* const view = dynamic_cast<UI_SplitterView*>(parent.get());
     if (!view || !child)
         return;
-    // The splitter shows every pane. Older archives also call one hidden that had no room.
+    // The splitter shows every pane. An archived one may be hidden, but for one without any room,
+    // which older archives call so, too.
     RectT<float> const frame = child->UI_GetLocalRectF(true);
-    bool const isHidden = child->UI_IsHidden() && !frame.IsEmpty();
-    if (view->GetTopLeftView()) {
-        view->SetBottomRightView(child);
+    bool const isArchived = GetAdapterForNode(child.get()) != nullptr;
+    bool const isHidden = isArchived && child->UI_IsHidden() && !frame.IsEmpty();
+    bool const isFirst = !view->GetTopLeftView();
+    isFirst ? view->SetTopLeftView(child) : view->SetBottomRightView(child);
+    if (isArchived && !isFirst)
         MoveBarBefore(frame, *view);
-    } else {
-        view->SetTopLeftView(child);
-    }
-    child->UI_Hide(isHidden);
+    if (isHidden)
+        child->UI_Hide(true);
 }
 
 void UI_SplitterViewAdapter::ChildRemove(NodePtr parent, NodePtr child) const

@@ -39,6 +39,14 @@ Items ReadItems(PropList const& section)
     return {texts.begin(), texts.end()};
 }
 
+// A popup whose field finds items has a list of its own.
+void FillList(UI_Popup& popup)
+{
+    auto* const list = dynamic_cast<UI_PopupListBox*>(&popup);
+    if (list && popup.GetPopupType() != kPopupType_ExclusiveAndSearchable)
+        list->SyncListBoxFromPopup();
+}
+
 void LocalizeItems(UI_Popup& popup)
 {
     Items items;
@@ -62,6 +70,7 @@ UI_PopupAdapterBase::UI_PopupAdapterBase(UTF16String const& name,
                 Items const items = ReadItems(section);
                 if (!items.empty())
                     popup.SetItems(items);
+                FillList(popup);
             }))
 {
 }
@@ -75,9 +84,8 @@ void UI_PopupAdapterBase::Localize(NodePtr node) const
     UTF16String value = popup->GetValueString();
     LocalizeText(value);
     popup->SetValueString(value, /*lookUp=*/true);
-    auto* const list = dynamic_cast<UI_PopupListBox*>(popup);
-    if (list && !popup->Empty() && popup->GetPopupType() != kPopupType_ExclusiveAndSearchable)
-        list->SyncListBoxFromPopup();
+    if (!popup->Empty())
+        FillList(*popup);
 }
 
 UI_PopupAdapter const* GetUI_PopupAdapter()

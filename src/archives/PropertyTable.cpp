@@ -60,7 +60,7 @@ void PropertyRows::AddText(char const* key, Getter<UTF16String> get, Setter<UTF1
 }
 
 void PropertyRows::AddChoice(char const* key, std::initializer_list<char const*> names,
-    Getter<Long32> get, Setter<Long32> set, Long32 unlisted, Long32 unselected)
+    Getter<Long32> get, Setter<Long32> set, std::optional<Long32> unlisted, Long32 unselected)
 {
     std::vector<char const*> const items = names;
     std::vector<Long32> values(items.size());
@@ -71,11 +71,13 @@ void PropertyRows::AddChoice(char const* key, std::initializer_list<char const*>
         [=](UI_Node& node, PropList& section, bool omitItems) {
             Long32 const value = get(node);
             WriteEnumProperty(key, values.data(), omitItems ? nullptr : items.data(), values.size(),
-                isListed(value) ? value : unlisted, section);
+                isListed(value) ? value : unlisted.value_or(0), section);
+            if (!unlisted)
+                section.GetSubList(key)->SetValue("selected", value);
         },
         [=](UI_Node& node, PropList const& section) {
             Long32 const value = ReadEnumProperty(key, section, unselected);
-            if (isListed(value))
+            if (isListed(value) || (!unlisted && value >= 0))
                 set(node, value);
         }});
 }

@@ -18,9 +18,7 @@ UTF16String GetTextOfField(UI_TextEdit& field)
 // The text of a number is that of its value in the user's language, not in the archive's.
 void SetTextOfField(UI_TextEdit& field, UTF16String const& text)
 {
-    if (auto* const number = dynamic_cast<UI_NumberEdit*>(&field))
-        number->SetValueAndText_(number->GetValue());
-    else
+    if (!dynamic_cast<UI_NumberEdit*>(&field))
         field.SetValue(text);
 }
 
@@ -40,6 +38,11 @@ bool IsMultilineWithoutScrollBars(UI_Node const* node)
 {
     return HasAnyFlag<kEditTextFlag_Multiline>(node)
         && !HasAnyFlag<kEditTextFlag_HorizontalScrollBar | kEditTextFlag_VerticalScrollBar>(node);
+}
+
+bool HasClearButton(UI_Node const* node)
+{
+    return dynamic_cast<UI_ClearButtonTextEdit const*>(node) != nullptr;
 }
 
 void SetCrawlFontSize(UI_TextCrawl& crawl, float size)
@@ -64,14 +67,17 @@ UI_TextEditAdapter::UI_TextEditAdapter(UTF16String const& name,
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
         PropertyTable<UI_TextEdit>().Text("text", GetTextOfField, SetTextOfField),
         [] { return nullptr; })
+    , mMakes([](UI_Node const*) { return false; })
 {
 }
 
 UI_TextEditAdapter::UI_TextEditAdapter(UTF16String const& name,
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren,
-    PropertyRows::ClassTest accepts, PointT<float> const& defaultSize, NodeMaker_ makeNode)
+    PropertyRows::ClassTest accepts, PropertyRows::ClassTest makes,
+    PointT<float> const& defaultSize, NodeMaker_ makeNode)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, defaultSize,
         PropertyTable<UI_TextEdit>(accepts), std::move(makeNode))
+    , mMakes(makes)
 {
 }
 
@@ -91,7 +97,7 @@ UI_TextEditAdapter const* GetUI_TextEditAdapter()
 UI_TextEditSingleAdapter::UI_TextEditSingleAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_TextEdit_S", baseAdapter, canCreate, canHaveChildren,
-        IsSingleLine, {80, 19}, MakeField<0>)
+        IsSingleLine, IsSingleLine, {80, 19}, MakeField<0>)
 {
 }
 
@@ -104,7 +110,7 @@ UI_TextEditSingleAdapter const* GetUI_TextEditSingleAdapter()
 UI_TextEditPasswordAdapter::UI_TextEditPasswordAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_PasswordTextEdit", baseAdapter, canCreate,
-        canHaveChildren, HasAnyFlag<kEditTextFlag_Password>, {80, 19},
+        canHaveChildren, IsSingleLine, HasAnyFlag<kEditTextFlag_Password>, {80, 19},
         MakeField<kEditTextFlag_Password>)
 {
 }
@@ -112,7 +118,8 @@ UI_TextEditPasswordAdapter::UI_TextEditPasswordAdapter(
 UI_TextEditMultiAdapter::UI_TextEditMultiAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_TextEdit_M", baseAdapter, canCreate, canHaveChildren,
-        IsMultilineWithoutScrollBars, {160, 100}, MakeField<kEditTextFlag_Multiline>)
+        HasAnyFlag<kEditTextFlag_Multiline>, IsMultilineWithoutScrollBars, {160, 100},
+        MakeField<kEditTextFlag_Multiline>)
 {
 }
 
@@ -125,8 +132,8 @@ UI_TextEditMultiAdapter const* GetUI_TextEditMultiAdapter()
 UI_TextEditMultiWithScrollAdapter::UI_TextEditMultiWithScrollAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_TextEdit_MS", baseAdapter, canCreate,
-        canHaveChildren, HasAnyFlag<kMultilineWithScrollBars>, {160, 100},
-        MakeField<kMultilineWithScrollBars>)
+        canHaveChildren, HasAnyFlag<kMultilineWithScrollBars>, HasAnyFlag<kMultilineWithScrollBars>,
+        {160, 100}, MakeField<kMultilineWithScrollBars>)
 {
 }
 
@@ -138,12 +145,9 @@ UI_TextEditMultiWithScrollAdapter const* GetUI_TextEditMultiWithScrollAdapter()
 
 UI_ClearButtonTextEditAdapter::UI_ClearButtonTextEditAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : UI_TextEditAdapter(
-        L"zylui::controls::UI_ClearButtonTextEdit", baseAdapter, canCreate, canHaveChildren,
-        [](UI_Node const* node) {
-            return dynamic_cast<UI_ClearButtonTextEdit const*>(node) != nullptr;
-        },
-        {80, 19}, [] { return new UI_ClearButtonTextEdit; })
+    : UI_TextEditAdapter(L"zylui::controls::UI_ClearButtonTextEdit", baseAdapter, canCreate,
+        canHaveChildren, HasClearButton, HasClearButton, {80, 19},
+        [] { return new UI_ClearButtonTextEdit; })
 {
 }
 

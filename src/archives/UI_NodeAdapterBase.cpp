@@ -39,7 +39,8 @@ struct ArchivedNode {
 
 struct Registry {
     UI_NodeAdapterBase::NameMap adapters;
-    std::vector<UI_NodeAdapterBase const*> byAge; // also those whose name a later one has taken
+    // The library's own, then those of hosts; also those whose name a later one has taken
+    std::vector<UI_NodeAdapterBase const*> byAge;
     std::unordered_map<UI_Node const*, ArchivedNode> nodes;
 };
 
@@ -72,7 +73,10 @@ UI_NodeAdapterBase::UI_NodeAdapterBase(UTF16String const& name,
 UI_NodeAdapterBase::~UI_NodeAdapterBase()
 {
     auto& [adapters, byAge, nodes] = GetRegistry();
-    byAge.erase(std::find(byAge.begin(), byAge.end(), this));
+    auto const own = std::find(byAge.begin(), byAge.end(), this);
+    if (own == byAge.end())
+        return; // a copy, which nobody finds by its name
+    byAge.erase(own);
     auto const named = adapters.find(mName);
     if (named == adapters.end() || named->second != this)
         return;
@@ -143,7 +147,7 @@ UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForNodeType(NodePtr cons
     for (auto const& [name, adapter] : GetAdapterMap()) {
         if (!adapter->mCanCreate || adapter->GetNodeType_() != typeid(*node))
             continue;
-        if (!adapter->mKnowsItsNodes || adapter->DoesWorkWithNode(node))
+        if (!adapter->mKnowsItsNodes || adapter->MakesSuch_(node))
             return adapter;
         first = first ? first : adapter;
     }
@@ -156,7 +160,7 @@ std::type_info const& UI_NodeAdapterBase::GetNodeType_() const
     if (!mNodeType) {
         NodePtr const sample = CreateNode();
         mNodeType = sample ? &typeid(*sample) : &typeid(void);
-        mKnowsItsNodes = sample && DoesWorkWithNode(sample);
+        mKnowsItsNodes = sample && MakesSuch_(sample);
     }
     return *mNodeType;
 }
@@ -262,10 +266,13 @@ void UI_NodeAdapterBase::NumberFormatFlagsFromPropList(
 auto UI_NodeAdapterBase::GetAdapterMap() -> NameMap const&
 {
     [[maybe_unused]] static bool const isComplete = [] {
-        auto const taken = GetRegistry().adapters;
+        auto& [adapters, byAge, nodes] = GetRegistry();
+        auto const taken = adapters;
+        auto const takenCount = static_cast<std::ptrdiff_t>(byAge.size());
         MakeCatalogue();
         for (auto const& [name, adapter] : taken)
-            GetRegistry().adapters[name] = adapter;
+            adapters[name] = adapter;
+        std::rotate(byAge.begin(), byAge.begin() + takenCount, byAge.end());
         return true;
     }();
     return GetRegistry().adapters;

@@ -1,10 +1,12 @@
 #include "zylui/archives/UI_NodeArchive.h"
 
 #include "zylcore/errors/Contract.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/drawbot/Drawbot.h"
 
 #include <charconv>
+#include <unordered_set>
 
 namespace zylui::ui {
 namespace {
@@ -83,18 +85,14 @@ void WriteNode(
     sections.SetValue("count", count);
 }
 
-bool IsInTree(UI_Node const& node, UI_Node const& root)
-{
-    return &node == &root || node.UI_IsChildOf(root);
-}
-
 } // namespace
 
-// Reads one archive. Its nodes get their names only when all is well, and only those in the tree.
+// Reads one archive. Who makes a node for it finds those before it by their names.
 class UI_NodeArchive::Reader_ {
 public:
-    Reader_(TagList& tags, NodeClassFactory const& factory)
+    Reader_(TagList& tags, NamedNodeMap& names, NodeClassFactory const& factory)
         : mTags(tags)
+        , mNames(names)
         , mFactory(factory)
     {
     }
@@ -121,10 +119,27 @@ public:
         return tag;
     }
 
-    void NameNodes(UI_Node const& root, NamedNodeMap& names) const
+    // Once the tree stands. Children come first, as their parents may go by their places. A
+    // container may keep some aside, where only its adapter finds them.
+    void Finish(UI_NodeAdapterBase::NodePtr const& node)
+    {
+        if (!mTree.insert(node.get()).second)
+            return;
+        auto const* const adapter = UI_NodeAdapterBase::GetAdapterForNode(node.get());
+        std::vector<UI_NodeAdapterBase::NodePtr> children(node->ChildBegin(), node->ChildEnd());
+        if (auto const* const container = adapter ? adapter->GetContainerAdapter() : nullptr)
+            children.insert(children.end(), container->ChildBegin(node), container->ChildEnd(node));
+        for (auto const& child : children)
+            Finish(child);
+        if (adapter)
+            adapter->Finalize(node);
+    }
+
+    // Those that nobody took into the tree end with the archive.
+    void NameTree(NamedNodeMap& names) const
     {
         for (auto const& [id, node] : mNamed) {
-            if (IsInTree(*node, root))
+            if (mTree.count(node))
                 names[id] = node;
         }
     }
@@ -167,13 +182,17 @@ private:
 
     void AddName(UTF8String const& id, UI_NodeAdapterBase::NodePtr const& node)
     {
-        if (!id.empty())
-            mNamed.emplace_back(id, node.get());
+        if (id.empty())
+            return;
+        mNamed.emplace_back(id, node.get());
+        mNames[id] = node.get();
     }
 
     TagList& mTags; // they keep the nodes
+    NamedNodeMap& mNames;
     NodeClassFactory const& mFactory;
     std::vector<std::pair<UTF8String, UI_Node*>> mNamed; // the last one of a name gets it
+    std::unordered_set<UI_Node const*> mTree;
 };
 
 UI_NodeArchive::UI_NodeArchive() = default;
@@ -207,14 +226,16 @@ UTF8String UI_NodeArchive::GetAsXML() const
 }
 
 void UI_NodeArchive::BuildFromPropList(
-    PropList const& list, NamedNodeMap& names, NodeClassFactory factory)
+    PropList const& list, NamedNodeMap& namesOfCaller, NodeClassFactory factory)
 {
     mTags.clear();
     auto const* const entry = list.GetSubList("root");
     if (!entry)
         return;
 
-    Reader_ reader(mTags, factory);
+    NamedNodeMap names = namesOfCaller; // also after an error
+    zylcore::utility::ScAtEnd const finished([&] { namesOfCaller.swap(names); });
+    Reader_ reader(mTags, namesOfCaller, factory);
     auto const root = reader.ReadNode(*entry);
     mTags.push_front(root);
     if (!root)
@@ -225,13 +246,8 @@ void UI_NodeArchive::BuildFromPropList(
     while (adapter && !adapter->AutoLayout(mDrawbot.get(), node, nullptr))
         adapter = adapter->GetBaseAdapter();
 
-    // Children were read before their parents, which may go by their places.
-    for (auto tag = std::next(mTags.begin()); tag != mTags.end(); ++tag) {
-        if (*tag && IsInTree(*(*tag)->GetNode(), *node))
-            (*tag)->GetAdapter()->Finalize((*tag)->GetNode());
-    }
-    root->GetAdapter()->Finalize(node);
-    reader.NameNodes(*node, names);
+    reader.Finish(node);
+    reader.NameTree(names);
 }
 
 void UI_NodeArchive::BuildFromXML(

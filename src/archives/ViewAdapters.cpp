@@ -75,35 +75,41 @@ void ReadBinding(UI_SubView& view, PropList const& section)
     view.UI_SetLayoutBinding(Flags(boost::numeric_cast<unsigned char>(bits)));
 }
 
-bool GetLayoutFlag(UI_SubView& view, unsigned char flag)
+constexpr std::pair<char const*, unsigned char> kLayoutFlags[] = {
+    {"AutoLayout", UI_LayoutView::kAutoLayout},
+    {"AutoLayout_Horizontal", UI_LayoutView::kAutoLayoutHorizontal},
+    {"AutoLayout_ScaleChildren", UI_LayoutView::kAutoLayoutScaleChildren},
+    {"AutoLayout_MaintainMargins", UI_LayoutView::kAutoLayoutMaintainMargins},
+};
+
+void WriteLayoutFlags(UI_SubView& view, PropList& section, bool)
 {
-    return view.UI_GetSubViewLayoutFlags().IsSet(flag);
+    for (auto const& [key, flag] : kLayoutFlags)
+        section.SetValue(key, view.UI_GetSubViewLayoutFlags().IsSet(flag));
 }
 
-void SetLayoutFlag(UI_SubView& view, unsigned char flag, bool on)
+// Those without a key stay. A view that arranges its children hears of all at once.
+void ReadLayoutFlags(UI_SubView& view, PropList const& section)
 {
-    view.UI_SetSubViewLayoutFlags(view.UI_GetSubViewLayoutFlags().Set(flag, on));
+    auto flags = view.UI_GetSubViewLayoutFlags();
+    for (auto const& [key, flag] : kLayoutFlags) {
+        bool on = flags.IsSet(flag);
+        section.GetValue(key, on);
+        flags.Set(flag, on);
+    }
+    view.UI_SetSubViewLayoutFlags(flags);
 }
 
 PropertyTable<UI_SubView> GetViewProperties()
 {
-    PropertyTable<UI_SubView> properties;
-    properties
+    std::vector<char const*> layoutKeys;
+    for (auto const& [key, flag] : kLayoutFlags)
+        layoutKeys.push_back(key);
+    return PropertyTable<UI_SubView>()
         .Value("LayoutChildren", &UI_SubView::UI_GetLayoutsChildren,
             &UI_SubView::UI_SetLayoutsChildren, false)
-        .Add({"Constraints"}, WriteBinding, ReadBinding);
-    constexpr std::pair<char const*, unsigned char> kFlags[] = {
-        {"AutoLayout", UI_LayoutView::kAutoLayout},
-        {"AutoLayout_Horizontal", UI_LayoutView::kAutoLayoutHorizontal},
-        {"AutoLayout_ScaleChildren", UI_LayoutView::kAutoLayoutScaleChildren},
-        {"AutoLayout_MaintainMargins", UI_LayoutView::kAutoLayoutMaintainMargins},
-    };
-    for (auto const& [key, bit] : kFlags) {
-        properties.Optional(
-            key, [flag = bit](UI_SubView& view) { return GetLayoutFlag(view, flag); },
-            [flag = bit](UI_SubView& view, bool on) { SetLayoutFlag(view, flag, on); });
-    }
-    return properties;
+        .Add({"Constraints"}, WriteBinding, ReadBinding)
+        .Add(layoutKeys, WriteLayoutFlags, ReadLayoutFlags);
 }
 
 // A control that keeps the focus for its parts says that it wants none.

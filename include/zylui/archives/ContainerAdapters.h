@@ -24,6 +24,8 @@ public:
     bool AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr parent) const override;
     void ChildPushBack(NodePtr parent, NodePtr child) const override;
     void ChildRemove(NodePtr parent, NodePtr child) const override;
+    ChildIterator ChildBegin(NodePtr parent) const override;
+    ChildIterator ChildEnd(NodePtr parent) const override;
     void Finalize(NodePtr node) const override;
 };
 

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <initializer_list>
+#include <optional>
 
 namespace zylui::ui {
 
@@ -45,7 +46,7 @@ protected:
         std::function<void(UI_Node&, Stored const*)> set, Stored const& absent, IfAbsent ifAbsent);
     void AddText(char const* key, Getter<UTF16String> get, Setter<UTF16String> set);
     void AddChoice(char const* key, std::initializer_list<char const*> names, Getter<Long32> get,
-        Setter<Long32> set, Long32 unlisted, Long32 unselected);
+        Setter<Long32> set, std::optional<Long32> unlisted, Long32 unselected);
     void AddColor(char const* key, Getter<drawbot::ColorRGBA> get, Setter<drawbot::ColorRGBA> set);
 
     std::vector<PropertyRow> mRows;
@@ -111,10 +112,11 @@ public:
     }
 
     // One of the values from 0 on, each with its name. Any other leaves the node as it is, and is
-    // written as the unlisted one. A choice without a value counts as the unselected one.
+    // written as the unlisted one, or where that is none kept both ways, since a later version may
+    // know it. A choice without a value counts as the unselected one.
     template <class Get, class Set>
     PropertyTable& Choice(char const* key, std::initializer_list<char const*> names, Get get,
-        Set set, Long32 unlisted = 0, Long32 unselected = -1)
+        Set set, std::optional<Long32> unlisted = 0, Long32 unselected = -1)
     {
         using Enum = std::decay_t<std::invoke_result_t<Get, Node&>>;
         AddChoice(

@@ -19,7 +19,13 @@ public:
 protected:
     UI_TextEditAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
         bool canCreate, bool canHaveChildren, PropertyRows::ClassTest accepts,
-        PointT<float> const& defaultSize, NodeMaker_ makeNode);
+        PropertyRows::ClassTest makes, PointT<float> const& defaultSize, NodeMaker_ makeNode);
+
+    // UI_NodeAdapterBase
+    bool MakesSuch_(NodePtr node) const override { return mMakes(node.get()); }
+
+private:
+    PropertyRows::ClassTest mMakes;
 };
 ZYLUI_API UI_TextEditAdapter const* GetUI_TextEditAdapter();
 

@@ -63,8 +63,11 @@ public:
 
 protected:
     virtual NodePtr CreateNode() const { return nullptr; } // for a class that is only a base
+    // Of several variants, only one makes a node, while more of them may work with it.
+    virtual bool MakesSuch_(NodePtr node) const { return DoesWorkWithNode(node); }
 
-    static std::vector<UI_NodeAdapterBase const*> const& GetAdaptersByAge_(); // the oldest first
+    static std::vector<UI_NodeAdapterBase const*> const&
+    GetAdaptersByAge_(); // the library's own first
 
 public:
     UTF16String const& GetName() const { return mName; }

@@ -34,6 +34,9 @@ private:
 };
 
 // Nodes stand the same way up on every platform but one.
-inline void FlipNodePositionsOnMac(UI_Node*, UI_Node*) { }
+inline void FlipNodePositionsOnMac(
+    boost::intrusive_ptr<UI_Node> const&, boost::intrusive_ptr<UI_Node> const&)
+{
+}
 
 } // namespace zylui::ui
