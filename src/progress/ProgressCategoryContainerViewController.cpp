@@ -45,7 +45,7 @@ private:
 ProgressCategoryContainerViewController::ProgressCategoryContainerViewController(
     drawbot::SupplierInterface const* supplier, UTF16String const& infoText)
     : mInfoView(new InfoTextView(infoText))
-    , mTree(new StatusTree(kCategoryRowHeight, supplier))
+    , mTree(new StatusTree(kCategoryRowHeight, /*titleWidth=*/176, supplier))
     , mSupplier(supplier)
 {
     mTree->SetDrawCellOfRowCallback(

@@ -39,7 +39,7 @@ bool IsOver(ProgressItem const& item)
 // As if the job went on at the speed that it has had so far
 ULong32 GetSecondsLeft(double elapsed, float percent)
 {
-    constexpr double kMost = 99 * 3600;
+    constexpr double kMost = 999 * 3600; // the digits that there is room for
     double const share = percent > 0 ? percent : 1;
     return static_cast<ULong32>(std::clamp(100 / share * elapsed - elapsed + 0.5, 0., kMost));
 }
@@ -60,7 +60,7 @@ UTF16String GetTimeText(ULong32 seconds)
 
 ProgressCategoryViewController::ProgressCategoryViewController(
     drawbot::SupplierInterface const* supplier)
-    : mTree(new StatusTree(kRowHeight, supplier))
+    : mTree(new StatusTree(kRowHeight, /*titleWidth=*/160, supplier))
     , mProgressBar(new PacedProgressBar(mHeard.Add([this] { UpdateControls(); })))
     , mTimeText(new UI_StaticText)
     , mPercentText(new UI_StaticText)
@@ -103,7 +103,7 @@ ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::Fi
 {
     auto const found = std::find_if(mItemEntries.begin(), mItemEntries.end(),
         [&](auto const& entry) { return entry.second.controller == controller; });
-    return found == mItemEntries.end() ? nullptr : &found->second;
+    return !controller || found == mItemEntries.end() ? nullptr : &found->second;
 }
 
 // The tree
@@ -223,7 +223,7 @@ void ProgressCategoryViewController::AttachProgressItemControls(ItemRowEntry& en
                 self->OnProgressItemPausedOrResumed(controller, state);
         };
     entry.controller->AttachProgressItemControls(cell, cancel, pauseResume, item.GetValue(),
-        item.GetMaxValue(), item.GetProgressState(), item.GetStatusMessage());
+        item.GetMaxValue(), item.GetProgressState(), item.GetMessageToShow_());
     if (IsOver(item))
         entry.controller->HideProgressItemControls();
 }
@@ -359,7 +359,7 @@ void ProgressCategoryViewController::PlaceStatusControls_()
     float const inset = UI_MultiColumnTree::GetCellTextLeftInset();
 
     RectT<float> const time(
-        inset, textTop, kPadding + font->MeasureStringWidth(L"10h:00", -1), textHeight);
+        inset, textTop, kPadding + font->MeasureStringWidth(L"100h:00", -1), textHeight);
     float const percentWidth = kPadding + font->MeasureStringWidth(L"100%", -1);
     float const barLeft = time.Right() + kStatusMargin;
     RectT<float> const bar(barLeft, (size.y - kStatusBarHeight) / 2,

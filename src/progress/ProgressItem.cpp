@@ -28,17 +28,31 @@ void ProgressItem::SetProgress(float value, float maximum, UTF16String const& st
         mMaximum = maximum;
     if (!mStartTime.IsValid())
         mStartTime = CurrentTime();
-    SetStatusMessage(statusMessage);
+    mStatusMessage = statusMessage;
+    mPauseMessage.clear();
+    PostReport_();
 }
 
-// Posted under the lock, so that the last message heard is the last one set.
 void ProgressItem::SetStatusMessage(UTF16String const& statusMessage)
 {
     Lock_ const lock(mMutex);
-    mStatusMessage = statusMessage;
-    AsyncCallFromMainThread([self = boost::intrusive_ptr<ProgressItem>(this), statusMessage] {
-        self->mChangedFunctions.Tell(self, statusMessage);
-    });
+    mStatusMessage = mPauseMessage = statusMessage;
+    PostReport_();
+}
+
+// Under the lock, so that the last message heard is the last one set.
+void ProgressItem::PostReport_()
+{
+    AsyncCallFromMainThread(
+        [self = boost::intrusive_ptr<ProgressItem>(this), message = mStatusMessage] {
+            self->mChangedFunctions.Tell(self, message);
+        });
+}
+
+UTF16String ProgressItem::GetMessageToShow_() const
+{
+    Lock_ const lock(mMutex);
+    return mState == kProgressStatePaused ? mPauseMessage : mStatusMessage;
 }
 
 bool ProgressItem::IsComplete() const
@@ -81,13 +95,13 @@ void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
         return;
     boost::shared_ptr<PauseResumeFunction> ask;
     ProgressState before;
-    UTF16String message;
     {
         Lock_ const lock(mMutex);
         before = mState;
-        message = mStatusMessage;
         if (mState != state)
             ask = mPauseResumeFunction;
+        if (ask)
+            mPauseMessage.clear();
     }
     if (!ask)
         return;
@@ -96,9 +110,7 @@ void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
     if (mState == kProgressStateStopped && before != kProgressStateStopped)
         state = kProgressStateStopped; // the job failed before the answer came
     mState = state;
-    // All who show the job hear of it. What it said of its work is over.
-    bool const isOver = state == kProgressStatePaused && mStatusMessage == message;
-    SetStatusMessage(isOver ? UTF16String() : mStatusMessage);
+    PostReport_(); // to all who show the job
 }
 
 } // namespace zylui::utility

@@ -194,16 +194,17 @@ void ProgressItemViewController::Show_(
 
 void ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
     boost::weak_ptr<ProgressItemViewController> const& controller,
-    boost::intrusive_ptr<ProgressItem> const& item, UTF16String const&)
+    boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage)
 {
     if (auto const held = controller.lock())
-        held->OnProgressValueChanged(item);
+        held->OnProgressValueChanged(item, statusMessage);
 }
 
 void ProgressItemViewController::OnProgressValueChanged(
-    boost::intrusive_ptr<ProgressItem> const& item)
+    boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage)
 {
     mReportedItem = item;
+    mReportedMessage = statusMessage;
     if (item->IsComplete())
         ShowReportedItem_();
     else
@@ -212,8 +213,10 @@ void ProgressItemViewController::OnProgressValueChanged(
 
 void ProgressItemViewController::ShowReportedItem_()
 {
-    Show_(mReportedItem->GetValue(), mReportedItem->GetMaxValue(),
-        mReportedItem->GetProgressState(), mReportedItem->GetStatusMessage());
+    auto const state = mReportedItem->GetProgressState();
+    Show_(mReportedItem->GetValue(), mReportedItem->GetMaxValue(), state,
+        state == ProgressItem::kProgressStatePaused ? mReportedItem->GetMessageToShow_()
+                                                    : mReportedMessage);
 }
 
 // What people ask for. It may end the job and this controller.

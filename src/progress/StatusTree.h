@@ -37,9 +37,10 @@ inline float GetPercent(float value, float maximum)
 // they need, up to half of the tree, until people drag it.
 class StatusTree : public controls::UI_MultiColumnTree {
 public:
-    StatusTree(float rowHeight, drawbot::SupplierInterface const* supplier)
+    StatusTree(float rowHeight, float titleWidth, drawbot::SupplierInterface const* supplier)
         : UI_MultiColumnTree(2, rowHeight)
         , mSupplier(supplier)
+        , mNeededWidth(titleWidth)
     {
         SetSupportUserSelectableRows(false);
         SetIndicateFocus(false);
@@ -54,21 +55,19 @@ public:
     {
         drawbot::FontP const font(mSupplier, UI_GetCurrentTheme()->GetFontName(0).c_str(), nullptr,
             GetCellTextFontSize());
-        float const width = font->MeasureStringWidth(title.c_str(), -1);
-        if (width <= mWidestTitle)
+        constexpr float kBesideTitle = 30; // the indent and a margin
+        float const width = font->MeasureStringWidth(title.c_str(), -1) + kBesideTitle;
+        if (width <= mNeededWidth)
             return;
-        mWidestTitle = width;
+        mNeededWidth = width;
         FitTitles();
     }
 
     void FitTitles() // when the tree has another size
     {
-        constexpr float kBesideTitle = 30; // the indent and a margin
-
         if (GetColumnWidth(kTitleColumn) != mTitleWidth)
             return;
-        SetColumnWidth(kTitleColumn,
-            std::min(mWidestTitle + kBesideTitle, UI_GetLocalRectF(false).Width() / 2));
+        SetColumnWidth(kTitleColumn, std::min(mNeededWidth, UI_GetLocalRectF(false).Width() / 2));
         mTitleWidth = GetColumnWidth(kTitleColumn);
     }
 
@@ -81,7 +80,7 @@ public:
 
 private:
     drawbot::SupplierInterface const* mSupplier;
-    float mWidestTitle = 60; // or more
+    float mNeededWidth; // for the widest title, or more
     float mTitleWidth = GetColumnWidth(kTitleColumn); // as it was set here
 };
 

@@ -173,7 +173,7 @@ TEST_F(ProgressPanelTest, TakesWhateverNumbersAHostReports)
         int milliseconds;
         char const* text;
     } const cases[] = {
-        {"the first byte of a large file", 1, 1e12f, 60000, "Rendering: 99h:00 [0] 0%\n"},
+        {"the first byte of a large file", 1, 1e12f, 60000, "Rendering: 999h:00 [0] 0%\n"},
         {"a long job", 50, 100, 3725000, "Rendering: 01h:02 [50] 50%\n"},
         {"more than all", 150, 100, kHours, "Rendering:\n"},
         {"less than nothing", -1, 100, 1000, "Rendering: 01:39 [0] 0%\n"},
@@ -268,6 +268,11 @@ TEST_F(ProgressPanelTest, SaysOfAPausedJobWhatEveryOtherPanelSays)
     desk.Run();
     auto paused = ProgressItem::kProgressStatePaused;
     item->DoPauseOrResumeProgress(paused); // as "Pause all" of a host does
+    desk.Advance(250);
+    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Paused... (Pause/Resume)\n");
+    EXPECT_EQ(openOther(), GetText());
+    EXPECT_EQ(item->GetStatusMessage(), L"Frame 50"); // a host may show that elsewhere
+    item->SetProgress(51, 100, L"Frame 51"); // the end of a step, which says nothing of the pause
     desk.Advance(250);
     EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Paused... (Pause/Resume)\n");
     EXPECT_EQ(openOther(), GetText());

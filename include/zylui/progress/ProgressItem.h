@@ -60,6 +60,7 @@ public:
     float GetValue() const { return Read_(mValue); }
     float GetMaxValue() const { return Read_(mMaximum); }
     UTF16String GetStatusMessage() const { return Read_(mStatusMessage); }
+    UTF16String GetMessageToShow_() const; // of a paused job, what it says of the pause
     OS_Time GetStartTime() const { return Read_(mStartTime); } // not valid before SetProgress()
     bool IsComplete() const; // when the value is the maximum, not beyond it
 
@@ -78,8 +79,8 @@ public:
     bool SupportsCancelation() const { return Read_(mCancelationFunction) != nullptr; }
     bool SupportsPauseAndResume() const { return Read_(mPauseResumeFunction) != nullptr; }
 
-    // Ask the job, on the main thread alone. One that can't be asked lets its item go. A job that
-    // pauses loses its status message, unless it sets a new one.
+    // Ask the job, on the main thread alone. One that can't be asked lets its item go. While a job
+    // pauses, people see only what it says by SetStatusMessage() from then on.
     bool DoCancelProgress();
     void DoPauseOrResumeProgress(ProgressState& state);
 
@@ -91,6 +92,8 @@ private:
         Lock_ const lock(mMutex);
         return member;
     }
+
+    void PostReport_();
 
     // What the old function holds dies on the main thread, outside the lock.
     template <class Function>
@@ -107,6 +110,7 @@ private:
     zylcore::threads::RecursiveMutex mutable mMutex; // for all but the title and the listeners
     UTF16String const mTitle;
     UTF16String mStatusMessage;
+    UTF16String mPauseMessage; // set by itself since people asked the job to pause
     float mMaximum = 0;
     float mValue = 0;
     ProgressState mState = kProgressStateNone;

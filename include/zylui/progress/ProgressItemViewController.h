@@ -57,7 +57,8 @@ private:
     bool HasKeyboardFocus_() const; // one of the buttons
     bool FocusCancelButton_(); // false when there is none to press
 
-    void OnProgressValueChanged(boost::intrusive_ptr<ProgressItem> const& item);
+    void OnProgressValueChanged(
+        boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage);
     void ShowReportedItem_();
     void OnProgressCanceled();
     void OnProgressPausedOrResumed();
@@ -78,6 +79,7 @@ private:
     CancelFunction mCancelFunction;
     PauseResumeFunction mPauseResumeFunction;
     boost::intrusive_ptr<ProgressItem> mReportedItem; // null until it reports
+    UTF16String mReportedMessage;
     Look_ mLook = Look_::kHidden;
 };
 
