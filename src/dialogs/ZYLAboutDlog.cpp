@@ -45,6 +45,11 @@ public:
     {
         return mOwner && mOwner->UI_DoMouseEvent(target, event);
     }
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        return UI_Dialog::UI_DoKeyboardEvent(target, event)
+            || (mOwner && mOwner->UI_DoKeyboardEvent(target, event));
+    }
     void OnReturnKey() override
     {
         if (mOwner)

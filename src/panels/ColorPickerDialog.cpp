@@ -44,7 +44,7 @@ ColorPickerDialog::ColorPickerDialog(
 
 void ColorPickerDialog::RunModal()
 {
-    mPanel->SetInitColor(GetColorRGB());
+    mPanel->SetInitColor(mPanel->GetConstModel().GetColorRGB());
     UI_Dialog::RunModal();
 }
 

@@ -38,9 +38,9 @@ public:
     // PointerCapture
     void End() override;
     bool DoKeyboardEvent(ui::KeyboardEvent const& event) override;
-    bool DoCursor(PointT<float> const&, Flags<unsigned char>) override
+    bool DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers) override
     {
-        return GetView().ShowCursor_();
+        return GetView().UI_DoCursor(&GetView(), point, modifiers) || GetView().ShowCursor_();
     }
 
     // InputCapture
@@ -307,7 +307,9 @@ RectT<float> ColorPickerGradientView::DrawGradient_(
         IsHSB(mMode), GetRuns_());
     drawbot::PixelLayout const layout = std::get<0>(picture);
     Long32 const rowBytes = mPixelCount.x * 4;
-    if (mPicture != picture) {
+    // On a slider they are few, and the host may adapt them to the screen that it is on just now.
+    bool const isSlider = GetAxes_().right == ColorPickerAxes::kNone;
+    if (mPicture != picture || (isSlider && mColorManage)) {
         mPicture.reset(); // for good if the host's function fails
         WritePixels_(std::get<Runs_>(picture), layout);
         CallFunction(mColorManage, mPixels.data(), layout, mPixelCount.x, mPixelCount.y, rowBytes);

@@ -8,6 +8,7 @@ ColorPickerSliderView::ColorPickerSliderView(bool isCustomControl, float width, 
     : ColorPickerGradientView("$$$/zylui/sharedui/ColorPicker/SliderName=Color Slider", {18, 256},
         /*border=*/8, isCustomControl, {width, height})
 {
+    SetColor({0, 1});
 }
 
 void ColorPickerSliderView::UI_Draw(drawbot::Drawbot* drawbot) const

@@ -10,6 +10,7 @@ ColorPickerSquareView::ColorPickerSquareView(bool isCustomControl, float height,
     : ColorPickerGradientView("$$$/zylui/sharedui/ColorPicker/SquareName=Color Field", {256, 256},
         /*border=*/2, isCustomControl, {width, height})
 {
+    SetColor({0, 1});
 }
 
 ColorPickerAxes ColorPickerSquareView::GetAxes_() const
@@ -42,7 +43,7 @@ bool ColorPickerSquareView::UI_DoCursor(
     ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
 {
     return target == this && !IsDisabled()
-        && InsetRect(UI_GetLocalRectF(false), GetBorder()).Contains(point) && ShowCursor_();
+        && InsetRect(UI_GetLocalRectF(false), GetBorder()).ContainsHalfOpen(point) && ShowCursor_();
 }
 
 } // namespace zylui::sharedui

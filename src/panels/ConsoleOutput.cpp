@@ -45,6 +45,7 @@ void ConsoleOutput::Open()
 
 void ConsoleOutput::Close()
 {
+    GetStream().flush(); // the next console begins with a line of its own
     SetEcho(false);
     auto* const present = zylcore::utility::SetStreamBuffer(mSavedBuffer);
     if (present != &mDebugBuffer) // a host's, which came in front of it since

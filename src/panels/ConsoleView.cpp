@@ -190,14 +190,18 @@ boost::intrusive_ptr<ui::UI_Node> ConsoleView::GetNodeForID(UTF8String const& id
 
 void ConsoleView::ClearButtonChanged(controls::UI_ControlChangedMessage* message)
 {
-    if (message->GetControlAs<controls::UI_TextButton>()->GetValue() == controls::kButtonOff)
-        ClearOutput();
+    if (message->GetControlAs<controls::UI_TextButton>()->GetValue() != controls::kButtonOff)
+        return;
+    ClearOutput();
+    mCommandLine->UI_GainKeyboardFocus(ui::kFocusRestored); // people go on with their command
 }
 
 void ConsoleView::HelpButtonChanged(controls::UI_ControlChangedMessage* message)
 {
-    if (message->GetControlAs<controls::UI_TextButton>()->GetValue() == controls::kButtonOff)
-        zylcore::console::ExecuteCommand(L"con.help", zylcore::utility::streams::Debug());
+    if (message->GetControlAs<controls::UI_TextButton>()->GetValue() != controls::kButtonOff)
+        return;
+    mCommandLine->UI_GainKeyboardFocus(ui::kFocusRestored);
+    zylcore::console::ExecuteCommand(L"con.help", zylcore::utility::streams::Debug());
 }
 
 // The output
@@ -263,7 +267,7 @@ void ConsoleView::ShowView(ViewState state)
     mTree->UI_Show(showsTree);
     mProfilerView->UI_Show(state == kViewStateProfiler);
     mLogButton->UI_Show(state == kViewStateTraceCategoriesWithLog);
-    LayOut_(UI_GetLocalRectF(false));
+    UI_SizeChanged(UI_GetLocalRectF(false)); // where a subclass keeps room for itself
     bool const isLeftByOtherView = UI_HasKeyboardFocus(/*leafOnly=*/true);
     if (state == kViewStateConsole && isLeftByOtherView)
         mCommandLine->UI_GainKeyboardFocus(ui::kFocusRestored);
@@ -271,11 +275,16 @@ void ConsoleView::ShowView(ViewState state)
 
 void ConsoleView::ShowConsoleControls(bool show)
 {
+    if (show) {
+        mPanel->UI_Show(true);
+        mTree->UI_Show(false);
+        mLogButton->UI_Show(false);
+    }
     for (char const* const id : {"ClearButton", "HelpButton", "ConsoleCommandText", "ConsoleIn"}) {
         if (auto const control = GetNodeForID(id))
             control->UI_Show(show);
     }
-    LayOut_(UI_GetLocalRectF(false));
+    UI_SizeChanged(UI_GetLocalRectF(false));
 }
 
 void ConsoleView::UI_SizeChanged(RectT<float> const& bounds)
@@ -286,21 +295,12 @@ void ConsoleView::UI_SizeChanged(RectT<float> const& bounds)
 
 void ConsoleView::LayOut_(RectT<float> const& bounds)
 {
-    constexpr float kGap = 15; // between the output and the command line
     constexpr float kLogButtonHeight = 20;
 
     if (!mPanel || bounds.IsEmpty())
         return;
     mPanel->UI_SetLocalRectF(bounds);
-    RectT<float> output = bounds;
-    if (mViewState != kViewStateOutputOnly) {
-        RectT<float> const label = GetNodeForID("ConsoleCommandText")->UI_GetLocalRectF(true);
-        output = InsetRect(output, label.Left());
-        output.SetBottom(std::max(
-            output.Top(), mCommandLine->UI_IsShown() ? label.Top() - kGap : bounds.Bottom()));
-    }
-    mOutput->UI_SetLocalRectF(output);
-    mOutput->ScrollToEnd(); // the newest line stays in sight
+    PlaceOutput_();
 
     RectT<float> tree = bounds;
     if (mViewState == kViewStateTraceCategoriesWithLog) {
@@ -313,12 +313,35 @@ void ConsoleView::LayOut_(RectT<float> const& bounds)
     mProfilerView->UI_SetLocalRectF(bounds);
 }
 
+// It fills the panel alone, or ends above the command line. Where it begins is up to its owner.
+void ConsoleView::PlaceOutput_()
+{
+    constexpr float kGap = 15; // before the command line
+
+    bool const hasCommandLine = mCommandLine->UI_IsViewVisible();
+    bool const fillsPanel = mViewState == kViewStateOutputOnly && !hasCommandLine;
+    RectT<float> const inside = mPanel->UI_GetLocalRectF(false);
+    RectT<float> output = mOutput->UI_GetLocalRectF(true);
+    if (fillsPanel && !mOutputMargins)
+        mOutputMargins = {output.Left(), output.Top(), inside.Right() - output.Right(), 0};
+    if (fillsPanel)
+        output = inside;
+    else if (mOutputMargins)
+        output = InsetRectByEdges(inside, *std::exchange(mOutputMargins, std::nullopt));
+    if (!fillsPanel)
+        output.SetBottom(std::max(output.Top(),
+            hasCommandLine ? GetNodeForID("ConsoleCommandText")->UI_GetLocalRectF(true).Top() - kGap
+                           : inside.Bottom()));
+    mOutput->UI_SetLocalRectF(output);
+    mOutput->ScrollToEnd(); // the newest line stays in sight
+}
+
 // The focus belongs to the command line, where there is one.
 
 void ConsoleView::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    if (mViewState == kViewStateConsole && mCommandLine->UI_IsShown()
-        && UI_HasKeyboardFocus(/*leafOnly=*/true) && reason != ui::kFocusFromChild)
+    if (mCommandLine->UI_IsShown() && UI_HasKeyboardFocus(/*leafOnly=*/true)
+        && reason != ui::kFocusFromChild)
         mCommandLine->UI_GainKeyboardFocus(reason);
     UI_SubView::UI_FocusChanged(reason);
 }

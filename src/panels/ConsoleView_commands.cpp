@@ -72,7 +72,9 @@ public:
 
     void Execute(UTF16String const& argument, UTF16OutputStream&) override
     {
-        if (boost::intrusive_ptr<ConsoleView> const console = ConsoleView::GetInstance())
+        auto* const console = ConsoleView::GetInstance(); // which may just be made
+        auto const keepAlive = HoldIfCounted(console);
+        if (console)
             mCommand.run(*console, argument);
     }
 
@@ -105,7 +107,19 @@ public:
     // press: other keys may still be down, or go down before the release.
     bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
     {
-        if (event.IsActionKeyUp() || !target->UI_IsChildOf(*this))
+        return target->UI_IsChildOf(*this) && TakeKey(event);
+    }
+
+    // A host may hand on keys, too.
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        return TakeKey(event) || UI_TextEdit::UI_DoKeyboardEvent(target, event);
+    }
+
+private:
+    bool TakeKey(ui::KeyboardEvent const& event)
+    {
+        if (event.IsActionKeyUp())
             return false;
         ULong32 const key = event.GetCode().GetValue(/*withKeypadBit=*/false);
         bool const isPress = event.IsActionKeyDown();
@@ -123,7 +137,6 @@ public:
         return true;
     }
 
-private:
     void Run()
     {
         UTF16String const command = GetValue();

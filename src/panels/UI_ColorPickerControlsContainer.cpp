@@ -93,7 +93,8 @@ private:
 
 UI_ColorPickerControlsContainer::UI_ColorPickerControlsContainer(ColorRGBA const& initialColor,
     OrrivanColorPickerMode mode, double pixelScale, bool hdrSupported, bool customControl)
-    : mIsHDRSupported(hdrSupported)
+    : UI_ControlsContainer(Flags<ULong32>()) // people scroll to what does not fit
+    , mIsHDRSupported(hdrSupported)
     , mIsCustomControl(customControl)
 {
     UI_SetNodeID("UI_ColorPickerControlsContainer");

@@ -176,6 +176,7 @@ void ZYLWelcomeDlog::TerminateRunningWelcomeScreen(long actionId)
         return;
     boost::intrusive_ptr<ZYLWelcomeDlogImpl> const dialog = runningScreen->mDialog;
     runningScreen->End_(actionId);
+    runningScreen->mResult = actionId; // what the program says last counts
     dialog->UI_Show(false);
 }
 

@@ -3,6 +3,7 @@
 #include "ui/AddShown.h"
 #include "zylui/layout/ControlLayouts.h"
 #include "zylui/themes/Theme.h"
+#include "zylui/ui/OS_MonitorInfo.h"
 
 #include <cmath>
 
@@ -83,11 +84,10 @@ ZYLWelcomeDlogImpl::Area ZYLWelcomeDlogImpl::PlaceArea(ButtonArea::Background ba
 void ZYLWelcomeDlogImpl::UseBrightness(float brightness)
 {
     auto const getTheme = [this, brightness] {
-        ui::Theme const& programs = ui::Theme::Get();
+        ui::Theme& programs = ui::Theme::Get();
         if (!mTheme || mThemeChangeCount != programs.GetThemeChangeCount()) {
             mThemeChangeCount = programs.GetThemeChangeCount();
-            mTheme = programs.Clone();
-            mTheme->SetBrightness(brightness);
+            mTheme = programs.CloneAt_(brightness);
         }
         return mTheme;
     };
@@ -140,6 +140,7 @@ void ZYLWelcomeDlogImpl::UpdateLayout(bool positionWindow)
     if (positionWindow) {
         SetContentSize({width, bottom + footer.y});
         Center();
+        LeaveRoomAbove();
     }
     mHeader->UI_SetLocalRectF({{0, 0}, header});
     mTiles->UI_SetLocalRectF({0, header.y, width, tiles.y});
@@ -151,6 +152,19 @@ void ZYLWelcomeDlogImpl::UpdateLayout(bool positionWindow)
     mCheckboxes->UI_SetLocalRectF({0, bottom, footer.x - besideCheckboxes, footer.y});
     if (mVersion == kWelcomeRows)
         LayOutRows(width, bottom);
+}
+
+// For the program's menu bar, which people use meanwhile
+void ZYLWelcomeDlogImpl::LeaveRoomAbove()
+{
+    constexpr Long32 kRoom = 30;
+
+    RectT<Long32> rect = UI_GetGlobalStructureRect();
+    RectT<Long32> const monitor =
+        utility::OS_MonitorInfo(/*useFullMonitorArea=*/true).GetMonitorRectFromRect(rect);
+    Long32 const missing = monitor.Top() + kRoom - rect.Top();
+    if (missing > 0)
+        UI_SetGlobalStructureRect(rect.Offset(0, missing));
 }
 
 void ZYLWelcomeDlogImpl::LayOutRecentFiles()

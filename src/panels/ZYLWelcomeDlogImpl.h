@@ -57,6 +57,7 @@ private:
     Heading PlaceHeading(UTF16String const& text);
     Area PlaceArea(ButtonArea::Background background = ButtonArea::kWhite);
     void UseBrightness(float brightness);
+    void LeaveRoomAbove();
     void LayOutRecentFiles();
     void LayOutCheckboxes();
     void LayOutRows(float width, float bottom);

@@ -1,6 +1,7 @@
 #include "zylui/themes/Theme.h"
 
 #include "themes/DefaultColors.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/platform/platform.h"
 #include "zylui/themes/DefaultTheme.h"
 
@@ -161,6 +162,21 @@ Theme::ThemeRegistry::const_iterator Theme::ThemeRegistryEnd()
 Theme& Theme::Get()
 {
     return *GetTheme(GetDefaultThemeName());
+}
+
+// A host's class may know its colours, and have no Clone() of its own. So it is asked itself, and
+// is then as before.
+boost::intrusive_ptr<Theme> Theme::CloneAt_(float brightness)
+{
+    Theme before(*this);
+    float const ownBrightness = GetBrightness();
+    zylcore::utility::ScAtEnd const putBack([&] {
+        SetBrightness(ownBrightness);
+        mColors.swap(before.mColors);
+        mOtherColors.swap(before.mOtherColors);
+    });
+    SetBrightness(brightness);
+    return Clone();
 }
 
 bool Theme::HasColor(UI_Color id) const

@@ -5,6 +5,7 @@
 #include "zylui/lists/UI_MultiColumnTreeRow.h"
 
 #include <deque>
+#include <optional>
 
 namespace zylui::controls {
 class UI_ControlChangedMessage;
@@ -94,6 +95,7 @@ private:
     void EmptyOutput_();
     void ShowCommand_(std::size_t position); // of the history; an empty one behind the newest
     void LayOut_(RectT<float> const& bounds);
+    void PlaceOutput_();
     void RebuildTreeView();
     void OnTreeViewRowVisibilityChanged(controls::TreeRowP row);
     float MeasureKeys_() const;
@@ -104,6 +106,7 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> mPanel; // made from it
     controls::UI_TextEdit* mCommandLine = nullptr; // in the panel, like the output
     controls::UI_TextEdit* mOutput = nullptr;
+    std::optional<RectT<float>> mOutputMargins; // that it has again when it shares the panel
     Long32 mDisplayedMessages = 0;
     std::deque<UTF16String> mHistory; // of the commands, the oldest first
     std::size_t mHistoryPosition = 0;

@@ -64,6 +64,7 @@ public:
     static Theme& Get(); // the default theme
 
     virtual boost::intrusive_ptr<Theme> Clone() const { return new Theme(*this); }
+    boost::intrusive_ptr<Theme> CloneAt_(float brightness); // whatever class this is
 
     virtual bool HasColor(UI_Color id) const;
     virtual drawbot::ColorRGBA const& GetColor(UI_Color id) const;
