@@ -33,14 +33,14 @@ bool Action::DeserializeUnknownAction(PropList const& event, boost::intrusive_pt
     return ReadAction(event, action) != ReadResult::kNone;
 }
 
-Action::PropList& Action::WriteEvent_(PropList& event, char const* kind) const
+Action::PropList& Action::WriteEvent_(PropList& event, UTF8String const& kind) const
 {
     event.SetValue("Timestamp", mTimestamp);
     mNodeIdentifier.Serialize(event.NewSubList("NodeID"));
     return event.NewSubList(kind);
 }
 
-Action::PropList const* Action::ReadEvent_(PropList const& event, char const* kind)
+Action::PropList const* Action::ReadEvent_(PropList const& event, UTF8String const& kind)
 {
     double timestamp = 0;
     if (!event.GetValue("Timestamp", timestamp) || !std::isfinite(timestamp))

@@ -19,6 +19,8 @@ ActionListener& ActionListener::GetInstance()
 void ActionListener::StartListening(Callback_ callback)
 {
     mCallback = callback;
+    if (!IsListening())
+        return;
     ui::inputHooks.gesture = [](ui::UI_Node& node, ui::GestureEvent const& event) {
         GetInstance().ListenGestureAction(HoldNode(node), event);
     };
@@ -30,6 +32,8 @@ void ActionListener::StartListening(Callback_ callback)
 void ActionListener::StopListening()
 {
     mCallback = nullptr;
+    if (IsListening())
+        return;
     ui::inputHooks.gesture = nullptr;
     ui::inputHooks.touch = nullptr;
 }

@@ -25,7 +25,7 @@ namespace {
 
 struct PlayerState {
     boost::intrusive_ptr<ui::OS_Window> instance; // an ActionPlayer
-    bool isPlaying = false;
+    ActionPlayer* playing = nullptr; // this one, or one of a host
     zylcore::utility::SharedFunctions<ActionPlayer::ChangedFunction> changedFunctions;
 };
 
@@ -74,6 +74,12 @@ ActionPlayer::ActionPlayer()
         WS_EX_NOACTIVATE | WS_EX_NOPARENTNOTIFY);
 }
 
+ActionPlayer::~ActionPlayer()
+{
+    if (IsPlayingItself_())
+        StopPlaying();
+}
+
 ActionPlayer& ActionPlayer::GetInstance()
 {
     PlayerState& state = GetPlayerState();
@@ -86,10 +92,17 @@ void ActionPlayer::ShutDown()
 {
     if (GetPlayerState().instance.get() != this)
         return; // the next run has a player of its own
+    if (IsPlayingItself_())
+        EndPlaying();
+    else
+        GetPlayerState().instance = nullptr;
+}
+
+void ActionPlayer::EndPlaying()
+{
     auto const keepAlive = HoldIfCounted<OS_Window>(this);
     mSteps.clear();
-    if (IsPlaying())
-        StopPlaying();
+    StopPlaying();
     if (!IsPlaying() && GetPlayerState().instance.get() == this) // nobody has begun the next run
         GetPlayerState().instance = nullptr;
 }
@@ -101,7 +114,17 @@ void ActionPlayer::NotifyWhenChanged(ChangedFunction function)
 
 bool ActionPlayer::IsPlaying()
 {
-    return GetPlayerState().isPlaying;
+    return GetPlayerState().playing != nullptr;
+}
+
+bool ActionPlayer::IsPlayingItself_() const
+{
+    return GetPlayerState().playing == this;
+}
+
+void ActionPlayer::SendStateChangedMessage()
+{
+    GetPlayerState().changedFunctions.Tell();
 }
 
 void ActionPlayer::SetCurrentContextMenu(HMENU menu)
@@ -139,8 +162,8 @@ void ActionPlayer::InsertActions(Actions const& actions)
         steps.push_back({action, mPlayed});
     }
     mSteps.insert(mSteps.begin(), steps.begin(), steps.end());
-    if (IsPlaying() && !mSteps.empty())
-        ScheduleNextAction_();
+    if (!mSteps.empty())
+        ScheduleTriggerForNextAction();
 }
 
 void ActionPlayer::AppendActions(Actions const& actions)
@@ -159,9 +182,10 @@ void PlayNext(ActionPlayer::Actions const& actions)
     double time = 0;
     for (auto const& action : actions)
         action->SetTimestamp(time += kInterval);
-    ActionPlayer& player = ActionPlayer::GetInstance();
+    ActionPlayer* const playing = GetPlayerState().playing;
+    ActionPlayer& player = playing ? *playing : ActionPlayer::GetInstance();
     player.InsertActions(actions);
-    if (!ActionPlayer::IsPlaying())
+    if (!playing)
         player.StartPlaying();
 }
 
@@ -173,23 +197,23 @@ void ActionPlayer::StartPlaying()
     if (IsPlaying())
         StopPlaying();
     mStartTime = utility::CurrentTime();
-    GetPlayerState().isPlaying = true;
-    GetPlayerState().changedFunctions.Tell();
+    GetPlayerState().playing = this;
+    SendStateChangedMessage();
     GoOn_();
 }
 
 void ActionPlayer::StopPlaying()
 {
     auto const keepAlive = HoldIfCounted<OS_Window>(this);
-    UI_RemoveTimer(mTimerID);
+    RemoveTriggerForNextAction();
     ReleaseHeldInput();
-    GetPlayerState().isPlaying = false;
-    GetPlayerState().changedFunctions.Tell();
+    GetPlayerState().playing = nullptr;
+    SendStateChangedMessage();
 }
 
 double ActionPlayer::GetCurrentPlayTime() const
 {
-    return IsPlaying() ? std::max(utility::CurrentTime() - mStartTime, 0.) : 0;
+    return IsPlayingItself_() ? std::max(utility::CurrentTime() - mStartTime, 0.) : 0;
 }
 
 double ActionPlayer::GetNextActionWaitTime() const
@@ -197,21 +221,20 @@ double ActionPlayer::GetNextActionWaitTime() const
     return mSteps.empty() ? 0 : std::max(GetTime(mSteps.front().action) - GetCurrentPlayTime(), 0.);
 }
 
-void ActionPlayer::ScheduleNextAction_()
+void ActionPlayer::ScheduleTriggerForNextAction()
 {
     constexpr double kLongest = 3600; // no timer holds months
 
-    UI_InstallTimer(static_cast<float>(std::min(GetNextActionWaitTime(), kLongest)), mTimerID);
+    if (IsPlayingItself_())
+        UI_InstallTimer(static_cast<float>(std::min(GetNextActionWaitTime(), kLongest)), mTimerID);
 }
 
 void ActionPlayer::GoOn_()
 {
-    if (!IsPlaying())
-        return;
-    if (mSteps.empty())
-        ShutDown();
+    if (IsPlayingItself_() && mSteps.empty())
+        EndPlaying();
     else
-        ScheduleNextAction_();
+        ScheduleTriggerForNextAction();
 }
 
 bool ActionPlayer::UI_DoTimerNotify(Long32 id)
@@ -220,11 +243,11 @@ bool ActionPlayer::UI_DoTimerNotify(Long32 id)
 
     if (id != mTimerID)
         return OS_Window::UI_DoTimerNotify(id);
-    if (!IsPlaying())
+    if (!IsPlayingItself_())
         return false;
-    UI_RemoveTimer(mTimerID); // it would go on by itself
+    RemoveTriggerForNextAction(); // it would go on by itself
     if (GetNextActionWaitTime() > kTick)
-        ScheduleNextAction_();
+        ScheduleTriggerForNextAction();
     else
         PlayNextAction();
     return true;
@@ -240,17 +263,22 @@ void ActionPlayer::PlayNextAction()
         // The next one is due even while this one waits for an answer. What this one puts in front
         // of it plays first.
         if (!mSteps.empty())
-            ScheduleNextAction_();
+            ScheduleTriggerForNextAction();
         if (step.action)
-            zylcore::config::ErrorManager::Get().Run([&] { Play(step); });
+            zylcore::config::ErrorManager::Get().Run([&] { Play_(step); });
     }
     GoOn_();
 }
 
-void ActionPlayer::Play(Step_ const& step)
+bool ActionPlayer::ProcessAction(boost::intrusive_ptr<Action> action)
+{
+    return action && action->Play();
+}
+
+void ActionPlayer::Play_(Step_ const& step)
 {
     ScAtEnd const played([this, outer = std::exchange(mPlayed, step.origin)] { mPlayed = outer; });
-    if (step.action->Play())
+    if (ProcessAction(step.action))
         return;
     auto const [number, time] = step.origin;
     UTF8String const name =

@@ -72,10 +72,6 @@ bool KeyboardAction::RecordInto(
     TranslateKeyboardEventForUnicodeText(translated);
     mActionType = ZyluiKeyActionToAutomationKeyAction(translated.GetAction());
     mKeyboardCode = translated.GetOSCode();
-    if (event.IsActionKeyChar()) {
-        mActionType = kTypeChar;
-        mKeyboardChar = event.GetCharacter(0);
-    }
     if (mKeyboardCode == VK_MENU && (event.GetOSEvent().GetLParam() & kExtended) != 0)
         mKeyboardCode = kRightAlt; // other characters come with it
     return true;

@@ -111,12 +111,10 @@ ui::OS_Window* FindUsableWindow(ui::UI_Node* node)
 
 } // namespace
 
-// With the texts that the player finds again, whatever the host's own object says of them
 bool GetMultiMenuItemIdForCommand(MultiMenuItemId& item, OS_Menu const& menu, ULong32 command)
 {
     MultiMenuItemId::MenuItemIdList items;
-    bool const isFound = AppendMenuItemPathForCommand(
-        items, *utility::CreateOSMenuFromPlatformMenu(utility::GetPlatformMenu(menu)), command);
+    bool const isFound = AppendMenuItemPathForCommand(items, menu, command);
     if (isFound)
         item.Initialize(items);
     return isFound;
@@ -212,12 +210,13 @@ bool MenuAction::PickMenu(KeyStrokes const& strokes)
 bool MenuAction::GetKeyStrokesToPickMenuItem(
     OS_Menu const& menu, MultiMenuItemId const& item, KeyStrokes& strokes, bool isMenuBar)
 {
-    GetKeyStrokesToSelectFirstMenuItem(strokes, isMenuBar);
+    GetKeyStrokesToSelectFirstMenuItem(menu, strokes, isMenuBar);
     return AppendKeyStrokesToPickMenuItem(menu, item, strokes, isMenuBar);
 }
 
 // Alt+Space opens the menu of the window itself, which lies before the first one of the bar.
-void MenuAction::GetKeyStrokesToSelectFirstMenuItem(KeyStrokes& strokes, bool isMenuBar)
+void MenuAction::GetKeyStrokesToSelectFirstMenuItem(
+    OS_Menu const&, KeyStrokes& strokes, bool isMenuBar)
 {
     strokes.clear();
     if (!isMenuBar)
@@ -233,7 +232,7 @@ bool MenuAction::AppendKeyStrokesToPickMenuItem(
     OS_Menu const& menu, MultiMenuItemId const& item, KeyStrokes& strokes, bool isMenuBar)
 {
     auto const& items = item.GetMenuItemIdList();
-    auto current = utility::CreateOSMenuFromPlatformMenu(utility::GetPlatformMenu(menu));
+    auto current = MultiMenuItemId().GetNestedParentMenu(menu);
     for (auto step = items.begin(); step != items.end() && current; ++step) {
         Long32 const index = (*step)->GetIndex(*current);
         if (index == MenuItemId::kNotFound || !current->GetItemEnabled(index))
@@ -281,9 +280,20 @@ bool ContextMenuItemAction::Play()
 
 // Scripts
 
-bool MenuAction::SerializeMenu(PropList& event, char const* kind) const
+bool MenuAction::SerializeMenu(PropList& event, UTF8String const& kind) const
 {
-    PropList& location = WriteEvent_(event, kind).NewSubList("MenuLocation");
+    return SerializeMenuIdentifier(WriteEvent_(event, kind));
+}
+
+bool MenuAction::DeserializeMenu(PropList const& event, UTF8String const& kind)
+{
+    PropList const* const list = ReadEvent_(event, kind);
+    return list && DeserializeMenuIdentifier(*list);
+}
+
+bool MenuAction::SerializeMenuIdentifier(PropList& list) const
+{
+    PropList& location = list.NewSubList("MenuLocation");
     int number = 0;
     for (auto const& item : mMenuIdentifier.GetMenuItemIdList()) {
         UTF8String const key = GetNumberedKey("MenuItemID", ++number, 1);
@@ -293,10 +303,9 @@ bool MenuAction::SerializeMenu(PropList& event, char const* kind) const
     return true;
 }
 
-bool MenuAction::DeserializeMenu(PropList const& event, char const* kind)
+bool MenuAction::DeserializeMenuIdentifier(PropList const& list)
 {
-    PropList const* const list = ReadEvent_(event, kind);
-    PropList const* const location = list ? list->GetSubList("MenuLocation") : nullptr;
+    PropList const* const location = list.GetSubList("MenuLocation");
     if (!location)
         return false;
     MultiMenuItemId::MenuItemIdList items;
@@ -317,15 +326,11 @@ bool MenuItemAction::Serialize(PropList& event) const
     return isWhole;
 }
 
-// Older recordings say so by nothing but a path without items, as they have for no choice.
 bool CloseWindowAction::IsIn(PropList const& event)
 {
     PropList const* const list = event.GetSubList(kKey);
     bool closes = false;
-    if (!list || list->GetValue(kClosesWindow, closes))
-        return closes;
-    PropList const* const location = list->GetSubList("MenuLocation");
-    return location && location->GetValues().empty();
+    return list && list->GetValue(kClosesWindow, closes) && closes;
 }
 
 bool CloseWindowAction::Serialize(PropList& event) const

@@ -1,5 +1,7 @@
 #include "zylui/automation/MenuItemId.h"
 
+#include "HoldNode.h"
+
 namespace zylui::automateui {
 
 using utility::OS_Menu;
@@ -39,7 +41,7 @@ boost::intrusive_ptr<MenuItemId> MultiMenuItemId::GetFinalItemId() const
 
 boost::intrusive_ptr<OS_Menu> MultiMenuItemId::GetNestedParentMenu(OS_Menu const& menu) const
 {
-    auto inner = utility::CreateOSMenuFromPlatformMenu(utility::GetPlatformMenu(menu));
+    auto inner = HoldNode(const_cast<OS_Menu&>(menu)); // with the texts that it gives
     for (auto item = mItems.begin(); inner && item != mItems.end() && item + 1 != mItems.end();
          ++item) {
         Long32 const index = (*item)->GetIndex(*inner);

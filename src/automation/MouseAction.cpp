@@ -1,6 +1,8 @@
 #include "zylui/automation/MouseAction.h"
 
 #include "PlayNext.h"
+#include "zylcore/objects/ScAtEnd.h"
+#include "zylui/automation/ActionPlayer.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/utility/WinConversions.h"
 
@@ -23,24 +25,40 @@ UI_Node& FindDeepest(UI_Node& node, PointT<float>& point)
     return isHit ? **child : node;
 }
 
-// Whether input at this place of the screen reaches the node or something in it, or without a node
-// any window of this program
-bool IsReached(PointT<Long32> place, UI_Node const* node)
+// What a native window of the host lies in, too
+OS_Window* FindWindow(PointT<Long32> const& place)
 {
-    if (!node) {
-        DWORD process = 0;
-        GetWindowThreadProcessId(WindowFromPoint(utility::ZYLtoWIN(place)), &process);
-        return process == GetCurrentProcessId();
-    }
-    OS_Window* const window = OS_Window::GetWindowFromMouse(place);
-    if (!window)
-        return false;
-    PointT<float> point = window->UI_GlobalToLocalF(PointT<float>(place));
-    UI_Node const& reached = FindDeepest(*window, point);
-    return &reached == node || reached.UI_IsChildOf(*node);
+    HWND native = WindowFromPoint(utility::ZYLtoWIN(place));
+    while (native && !OS_Window::UI_GetWindow(native))
+        native = (GetWindowLongPtrW(native, GWL_STYLE) & WS_CHILD) ? GetParent(native) : nullptr;
+    return OS_Window::UI_GetWindow(native);
 }
 
-// A control may have become smaller since. Only windows get what lies beside them, such as a drag.
+// Whether input at this place of the screen reaches the node or something in it. A node may let
+// through what lies beside its letters, so that what it lies in gets that.
+bool IsReached(PointT<Long32> const& place, UI_Node const& node)
+{
+    OS_Window* const window = FindWindow(place);
+    if (!window)
+        return false;
+    ui::MouseEvent press(PointerEvent::kActionDown, ui::kLeftButton, 1,
+        window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(), ui::OS_Event(),
+        {0, 0}, PointerEvent::kSubTypeMouse);
+    UI_Node& receiver = window->UI_GetPointerReceiver_(press);
+    PointT<float> point = press.GetPosition();
+    UI_Node const& reached = FindDeepest(receiver, point);
+    return &reached == &node || reached.UI_IsChildOf(node)
+        || (node.UI_IsChildOf(reached) && node.UI_AreAllParentsVisible());
+}
+
+bool IsInOwnWindow(PointT<Long32> const& place)
+{
+    DWORD process = 0;
+    GetWindowThreadProcessId(WindowFromPoint(utility::ZYLtoWIN(place)), &process);
+    return process == GetCurrentProcessId();
+}
+
+// A control may have become smaller since. Only windows get what lies beside them.
 PointT<float> MoveInto(UI_Node const& node, PointT<float> const& point)
 {
     if (dynamic_cast<OS_Window const*>(&node))
@@ -64,7 +82,9 @@ bool MouseAction::RecordInto(
     mWheelDelta = event.GetMouseWheelDelta();
     mGlobalRecordedLocation = event.GetPosition();
     mLocation = event.GetPosition();
-    SetNodeIdentifier(ParentToChildIdContainer(&FindDeepest(*node, mLocation), nullptr));
+    if (node)
+        node = &FindDeepest(*node, mLocation);
+    SetNodeIdentifier(ParentToChildIdContainer(node, nullptr));
     return true;
 }
 
@@ -77,31 +97,36 @@ bool MouseAction::Play()
 
 bool MouseAction::PlayAgainstNode(boost::intrusive_ptr<UI_Node> node)
 {
-    if (node)
-        return PlayAt_(node->UI_LocalToGlobalF(MoveInto(*node, mLocation)), node.get());
-    return mActionType == kMouseUp && PerformMouseButtonUp(mButton); // or it stays held
+    if (!node)
+        return mActionType == kMouseUp && PerformMouseButtonUp(mButton); // or it stays held
+    if (!std::isfinite(mLocation.x) || !std::isfinite(mLocation.y))
+        return false;
+    bool const isDrag = mActionType == kMouseMove || mActionType == kMouseUp; // out of the node
+    zylcore::utility::ScAtEnd const played([this, place = mLocation] { mLocation = place; });
+    mLocation = node->UI_LocalToGlobalF(isDrag ? mLocation : MoveInto(*node, mLocation));
+    return (isDrag || IsReached(PointToWholePixels(mLocation), *node)) && PlayWithoutNode();
 }
 
-bool MouseAction::PlayAt_(PointT<float> const& screenPoint, UI_Node const* node)
+bool MouseAction::PlayWithoutNode()
 {
     if (!std::isfinite(mLocation.x) || !std::isfinite(mLocation.y))
         return false;
-    PointT<Long32> const place = PointToWholePixels(screenPoint);
+    PointT<Long32> const place = PointToWholePixels(mLocation);
     bool const isThere = ui::GetGlobalMousePosition() == place;
     if (!PerformMouseMove(place))
         return false;
     if (mActionType == kMouseMove)
         return true;
-    if (mActionType == kMouseUp && !isThere) { // a drag of the system drops where it saw the mouse
+    // A drag of the system drops where it saw the mouse.
+    if (mActionType == kMouseUp && !isThere && ActionPlayer::IsPlaying()) {
         boost::intrusive_ptr<MouseAction> const release(new MouseAction(*this));
         release->SetNodeIdentifier({});
-        release->SetLocation(PointT<float>(place));
         PlayNext({release});
         return true;
     }
     if (mActionType == kMouseUp) // wherever a drag ended
         return PerformMouseButtonUp(mButton);
-    if (!IsReached(place, node))
+    if (!IsInOwnWindow(place))
         return false;
     switch (mActionType) {
     case kMouseDown:

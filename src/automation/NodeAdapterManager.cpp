@@ -37,7 +37,7 @@ auto NodeAdapterManager::CreateNewAdapterSet(intrusive_ptr<ui::UI_Node> node) co
 }
 
 void NodeAdapterManager::AddAdapterAndParentsToAdapterSet(
-    UI_NodeAdapterBase const* adapter, AdapterSet& adapters)
+    UI_NodeAdapterBase const* adapter, AdapterSet const& adapters)
 {
     for (; adapter; adapter = adapter->GetBaseAdapter())
         adapters->emplace(GetNodeAdapterOrderNumber(adapter), adapter);

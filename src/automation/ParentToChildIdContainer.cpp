@@ -26,17 +26,22 @@ auto GetOrder(UI_Node const& node)
     return std::tuple(frame.Top(), frame.Left(), frame.Width(), frame.Height());
 }
 
-// Nodes that a way has reached, each with the number of steps on which only its ID was right
-using Reached = std::unordered_map<UI_Node*, int>;
+// What is known of the steps to a node: on a doubtful one only its ID was right. The smaller text
+// is the better way, since an early doubt leads to another panel.
+using Doubts = std::string;
+constexpr char kNoDoubt = '0';
+constexpr char kDoubt = '1';
 
-void Add(Reached& reached, UI_Node* node, int doubts)
+using Reached = std::unordered_map<UI_Node*, Doubts>;
+
+void Add(Reached& reached, UI_Node* node, Doubts const& doubts)
 {
     auto const [entry, isNew] = reached.emplace(node, doubts);
     if (!isNew)
         entry->second = std::min(entry->second, doubts);
 }
 
-void AddWindows(Reached& reached, UTF8String const& id, int doubts)
+void AddWindows(Reached& reached, UTF8String const& id, Doubts const& doubts)
 {
     std::vector<OS_Window*> windows;
     OS_Window::UI_FindAllWindowsMatchingID(id, windows);
@@ -44,8 +49,8 @@ void AddWindows(Reached& reached, UTF8String const& id, int doubts)
         Add(reached, window, doubts);
 }
 
-void AddChildren(Reached& reached, UI_Node const& parent, int doubts, ChildIdentifier const& step,
-    ParentToChildIdContainer::IndexEnforcement enforcement)
+void AddChildren(Reached& reached, UI_Node const& parent, Doubts const& doubts,
+    ChildIdentifier const& step, ParentToChildIdContainer::IndexEnforcement enforcement)
 {
     UTF8String const id = step.GetID();
     std::vector<UI_Node*> twins;
@@ -56,7 +61,7 @@ void AddChildren(Reached& reached, UI_Node const& parent, int doubts, ChildIdent
     if (step.GetIdIndex() == ChildIdentifier::kNoIdIndex
         || enforcement == ParentToChildIdContainer::kIgnoreIdIndex) {
         for (UI_Node* const twin : twins)
-            Add(reached, twin, doubts);
+            Add(reached, twin, doubts + kNoDoubt);
         return;
     }
 
@@ -70,9 +75,38 @@ void AddChildren(Reached& reached, UI_Node const& parent, int doubts, ChildIdent
         auto const first = std::lower_bound(ordered.begin(), ordered.end(), twin, isBefore);
         auto const index = twins.size() == 1 ? 0 : first - ordered.begin() + 1;
         if (index == step.GetIdIndex())
-            Add(reached, twin.second, doubts);
+            Add(reached, twin.second, doubts + kNoDoubt);
         else if (enforcement == ParentToChildIdContainer::kPreferIdIndex)
-            Add(reached, twin.second, doubts + 1);
+            Add(reached, twin.second, doubts + kDoubt);
+    }
+}
+
+// Step by step, to each node once, whatever loops a script describes. Adds the best of those that
+// the rest of a way leads to.
+using Step = std::deque<ChildIdentifier>::const_iterator;
+void Follow(Reached reached, Step step, Step end,
+    ParentToChildIdContainer::IndexEnforcement enforcement,
+    std::vector<intrusive_ptr<UI_Node>>& nodes)
+{
+    for (; step != end && !reached.empty(); ++step) {
+        Reached next;
+        for (auto const& [node, doubts] : reached) {
+            if (step->GetChildType() == ChildIdentifier::kChildOfPrevious)
+                AddChildren(next, *node, doubts, *step, enforcement);
+            else if (step->GetChildType() == ChildIdentifier::kDialogOfPrevious)
+                AddWindows(next, step->GetID(), doubts + kNoDoubt);
+            else if (step->GetChildType() == ChildIdentifier::kParentOfPrevious
+                && node->UI_GetParentNode())
+                Add(next, node->UI_GetParentNode(), doubts + kNoDoubt);
+        }
+        reached = std::move(next);
+    }
+
+    auto const isBetter = [](auto const& a, auto const& b) { return a.second < b.second; };
+    auto const best = std::min_element(reached.begin(), reached.end(), isBetter);
+    for (auto const& [node, doubts] : reached) {
+        if (doubts == best->second)
+            nodes.push_back(HoldNode(*node));
     }
 }
 
@@ -100,60 +134,69 @@ void ParentToChildIdContainer::Initialize(
     intrusive_ptr<UI_Node> node, intrusive_ptr<UI_Node> stopNode)
 {
     mIdentifiers.clear();
-    for (UI_Node* current = node.get(); current && current != stopNode.get();) {
-        UI_Node* above = current->UI_GetParentNode();
-        auto type = ChildIdentifier::kChildOfPrevious;
-        Long32 index = ChildIdentifier::kNoIdIndex;
-        if (above) {
-            index = ChildIdentifier::DetermineIdIndexForNode(current);
-        } else {
-            auto const* const dialog = dynamic_cast<ui::OS_Dialog const*>(current);
-            above = dialog ? dialog->GetDialogParent() : nullptr;
-            type = above ? ChildIdentifier::kDialogOfPrevious : ChildIdentifier::kTopLevelWindow;
-        }
-        mIdentifiers.emplace_front(type, current->UI_GetNodeID(), index);
-        current = above;
-    }
+    while (node && node != stopNode)
+        node = InsertUniqueIDForSingleNode(node);
 }
 
-// Step by step, to each node once, whatever loops a script describes.
+intrusive_ptr<UI_Node> ParentToChildIdContainer::InsertUniqueIDForSingleNode(
+    intrusive_ptr<UI_Node> node)
+{
+    UI_Node* above = node->UI_GetParentNode();
+    auto type = ChildIdentifier::kChildOfPrevious;
+    Long32 index = ChildIdentifier::kNoIdIndex;
+    if (above) {
+        index = ChildIdentifier::DetermineIdIndexForNode(node);
+    } else {
+        auto const* const dialog = dynamic_cast<ui::OS_Dialog const*>(node.get());
+        above = dialog ? dialog->GetDialogParent() : nullptr;
+        type = above ? ChildIdentifier::kDialogOfPrevious : ChildIdentifier::kTopLevelWindow;
+    }
+    mIdentifiers.emplace_front(type, node->UI_GetNodeID(), index);
+    return above ? HoldNode(*above) : nullptr;
+}
+
 intrusive_ptr<UI_Node> ParentToChildIdContainer::GetNode(
     intrusive_ptr<UI_Node> startNode, IndexEnforcement enforcement) const
 {
-    Reached reached;
-    auto step = mIdentifiers.begin();
-    if (startNode)
-        reached.emplace(startNode.get(), 0);
-    else if (step != mIdentifiers.end())
-        AddWindows(reached, step++->GetID(), 0);
-
-    for (; step != mIdentifiers.end() && !reached.empty(); ++step) {
-        Reached next;
-        for (auto const& [node, doubts] : reached) {
-            if (step->GetChildType() == ChildIdentifier::kChildOfPrevious)
-                AddChildren(next, *node, doubts, *step, enforcement);
-            else if (step->GetChildType() == ChildIdentifier::kDialogOfPrevious)
-                AddWindows(next, step->GetID(), doubts);
-            else if (step->GetChildType() == ChildIdentifier::kParentOfPrevious
-                && node->UI_GetParentNode())
-                Add(next, node->UI_GetParentNode(), doubts);
-        }
-        reached = std::move(next);
-    }
-
-    auto const hasFewerDoubts = [](auto const& a, auto const& b) { return a.second < b.second; };
-    auto const best = std::min_element(reached.begin(), reached.end(), hasFewerDoubts);
-    std::vector<UI_Node*> found;
-    for (auto const& [node, doubts] : reached) {
-        if (doubts == best->second)
-            found.push_back(node);
-    }
+    std::vector<intrusive_ptr<UI_Node>> nodes;
+    GetAllMatchingNodes(nodes, startNode, enforcement);
     // Of several alike, such as the pages behind tabs, people used the one in view.
-    if (found.size() > 1) {
-        auto const isHidden = [](UI_Node const* node) { return !node->UI_AreAllParentsVisible(); };
-        found.erase(std::remove_if(found.begin(), found.end(), isHidden), found.end());
+    if (nodes.size() > 1) {
+        auto const isHidden = [](auto const& node) { return !node->UI_AreAllParentsVisible(); };
+        nodes.erase(std::remove_if(nodes.begin(), nodes.end(), isHidden), nodes.end());
     }
-    return found.size() == 1 ? HoldNode(*found.front()) : nullptr;
+    return nodes.size() == 1 ? nodes.front() : nullptr;
+}
+
+void ParentToChildIdContainer::GetAllMatchingNodes(std::vector<intrusive_ptr<UI_Node>>& nodes,
+    intrusive_ptr<UI_Node> startNode, IndexEnforcement enforcement) const
+{
+    nodes.clear();
+    if (startNode)
+        return GetAllMatchingNodesRecursive(startNode, nodes, mIdentifiers.begin(), enforcement);
+    std::vector<intrusive_ptr<UI_Node>> windows;
+    GetRootNodes(windows);
+    Reached reached;
+    for (auto const& window : windows)
+        reached.emplace(window.get(), Doubts());
+    if (!windows.empty())
+        Follow(reached, mIdentifiers.begin() + 1, mIdentifiers.end(), enforcement, nodes);
+}
+
+void ParentToChildIdContainer::GetAllMatchingNodesRecursive(intrusive_ptr<UI_Node> node,
+    std::vector<intrusive_ptr<UI_Node>>& results, Step_ step, IndexEnforcement enforcement) const
+{
+    if (node)
+        Follow({{node.get(), Doubts()}}, step, mIdentifiers.end(), enforcement, results);
+}
+
+void ParentToChildIdContainer::GetRootNodes(std::vector<intrusive_ptr<UI_Node>>& windows) const
+{
+    std::vector<OS_Window*> found;
+    if (!IsEmpty())
+        OS_Window::UI_FindAllWindowsMatchingID(mIdentifiers.front().GetID(), found);
+    for (OS_Window* const window : found)
+        windows.push_back(HoldNode<UI_Node>(*window));
 }
 
 bool ParentToChildIdContainer::Serialize(PropList& list) const

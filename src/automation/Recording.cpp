@@ -64,15 +64,27 @@ bool IsAlt(KeyboardAction const& action)
     return std::abs(action.GetKeyboardCode()) == VK_MENU;
 }
 
-bool IsStillHeld(KeyboardAction const& press)
+struct Modifier {
+    short key;
+    unsigned char flag;
+};
+constexpr Modifier kModifiers[] = {
+    {VK_CONTROL, ui::kModKeyControl}, {VK_SHIFT, ui::kModKeyShift}, {VK_MENU, ui::kModKeyAlt}};
+
+bool IsHeld(short key, Flags<unsigned char> modifiers)
 {
-    short const key = press.GetKeyboardCode();
     bool const isRightAlt = key == -VK_MENU; // on most keyboards it is no Alt, but AltGr
-    return utility::IsKeyDown(isRightAlt ? VK_RMENU : std::abs(key), /*asynchronous=*/false);
+    return utility::IsKeyDown(isRightAlt ? VK_RMENU : std::abs(key), /*asynchronous=*/false)
+        || std::any_of(std::begin(kModifiers), std::end(kModifiers), [&](Modifier const& modifier) {
+               return modifier.key == key && modifiers.IsSet(modifier.flag);
+           });
 }
-bool IsStillHeld(MouseAction const& press)
+
+bool IsModifier(KeyboardAction const& action)
 {
-    return (utility::GetRecentEventMouseButtonState() & press.GetButton()) != 0;
+    return std::any_of(std::begin(kModifiers), std::end(kModifiers), [&](Modifier const& modifier) {
+        return modifier.key == std::abs(action.GetKeyboardCode());
+    });
 }
 
 // The press that goes with it; null when nobody saw one
@@ -111,21 +123,26 @@ template <class Kind> intrusive_ptr<Kind> Recording::GetLast(std::size_t fromEnd
         : nullptr;
 }
 
-double Recording::GetElapsedTime() const
+DWORD Recording::GetInputTime(ui::OS_Event const& event)
 {
-    auto const late = GetTickCount() - static_cast<DWORD>(GetMessageTime()); // in a busy program
+    return event.GetMsg() ? static_cast<DWORD>(GetMessageTime()) : GetTickCount();
+}
+
+double Recording::GetElapsedTime(DWORD inputTime) const
+{
+    auto const late = GetTickCount() - inputTime; // in a busy program
     return std::max(utility::CurrentTime() - mStartTime - late * 0.001, 0.0);
 }
 
 void Recording::Append(Action* action)
 {
-    action->SetTimestamp(GetElapsedTime());
+    action->SetTimestamp(GetElapsedTime(static_cast<DWORD>(GetMessageTime())));
     mActions.push_back(action);
 }
 
-void Recording::NoteInput(ui::UI_Node* node)
+void Recording::NoteInput(ui::UI_Node* node, DWORD inputTime)
 {
-    mLastInputTime = static_cast<ULong32>(GetMessageTime());
+    mLastInputTime = inputTime;
     if (node) // else it is a popup menu's, for the window where people opened that
         mLastInputWindow = node->UI_GetRootNode();
 }
@@ -141,9 +158,10 @@ void Recording::RecordKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
     if (!focus || ui::FindSystemWindow(focus) || event.GetOSCode() == kHandledByInputMethod)
         return;
     KeyP const action(new KeyboardAction);
-    action->RecordInto(GetElapsedTime(), HoldNode(*focus), event);
+    DWORD const inputTime = GetInputTime(event.GetOSEvent());
+    action->RecordInto(GetElapsedTime(inputTime), HoldNode(*focus), event);
     if (!IsAlt(*action)) // it may come up only because the desktop takes Alt and F4
-        NoteInput(focus);
+        NoteInput(focus, inputTime);
     bool const hasNumber =
         KeyboardAction::GetSerializeableKeyboardCodeFromOSKeyboardCode(action->GetKeyboardCode())
         != 0;
@@ -159,17 +177,21 @@ void Recording::RecordKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
         KeyP const press = PopHeld(mHeldKeys, *action);
         if (press && !event.IsRepeat())
             ReleaseUnseen(press);
-        ReleaseUnseen(); // before, since a key that a host posts is not held
+        ReleaseUnseen(event.GetModKey()); // before, since a key that a host posts is not held
         NoteCharacter(*action, event);
         mHeldKeys.push_back(action);
-        PressUnseen(event.GetModKey().IsSet(ui::kModKeyShift));
+        PressUnseen(event.GetModKey(), action->GetTimestamp());
         mActions.push_back(action);
-        mPostedCharacters = isPosted ? mPostedCharacters + (event.GetCharacter(0) != 0) : 0;
+        bool const types =
+            event.GetCharacter(0) != 0 || (!event.GetOSEvent().GetMsg() && !IsModifier(*action));
+        mPostedCharacters = isPosted ? mPostedCharacters + types : 0;
     } else if (event.IsActionKeyChar() && isPosted && mPostedCharacters > 0) {
         --mPostedCharacters;
-    } else if (event.IsActionKeyChar() && !hasNumber && action->GetKeyboardChar() >= L' '
-        && action->GetKeyboardChar() != kDelete) {
-        mActions.push_back(action); // no key that scripts know has typed it
+    } else if (event.IsActionKeyChar() && !hasNumber && event.GetCharacter(0) >= L' '
+        && event.GetCharacter(0) != kDelete) {
+        action->SetActionType(KeyboardAction::kTypeChar); // no key that scripts know has typed it
+        action->SetKeyboardChar(event.GetCharacter(0));
+        mActions.push_back(action);
     }
 }
 
@@ -180,15 +202,16 @@ void Recording::RecordMouse(ui::UI_Node& node, ui::MouseEvent const& event)
         || (type == MouseAction::kMouseMove && !DoMovesCount(node)))
         return;
     ClickP const action(new MouseAction);
-    action->RecordInto(GetElapsedTime(), HoldNode(node), event);
-    NoteInput(&node);
+    DWORD const inputTime = GetInputTime(event.GetOSEvent());
+    action->RecordInto(GetElapsedTime(inputTime), HoldNode(node), event);
+    NoteInput(&node, inputTime);
 
     bool const isButton = type == MouseAction::kMouseDown || type == MouseAction::kMouseUp;
     ClickP const press = isButton ? PopHeld(mHeldButtons, *action) : nullptr;
     if (press && type == MouseAction::kMouseDown)
         ReleaseUnseen(press);
-    ReleaseUnseen();
-    PressUnseen();
+    ReleaseUnseen(event.GetModKey(), type == MouseAction::kMouseMove ? event.GetButton() : 0);
+    PressUnseen(event.GetModKey(), action->GetTimestamp());
     if (type == MouseAction::kMouseUp) {
         if (press)
             Release(press, action);
@@ -262,31 +285,34 @@ void Recording::ReleaseUnseen(ClickP const& press)
     Release(press, release);
 }
 
-void Recording::PressUnseen(bool hasShift)
+void Recording::PressUnseen(Flags<unsigned char> modifiers, double time)
 {
-    for (short const key : {VK_CONTROL, VK_SHIFT, VK_MENU}) {
+    for (Modifier const& modifier : kModifiers) {
+        short const key = modifier.key;
         bool const isKnown = std::any_of(mHeldKeys.begin(), mHeldKeys.end(),
             [&](KeyP const& press) { return std::abs(press->GetKeyboardCode()) == key; });
-        bool const isHeld =
-            utility::IsKeyDown(key, /*asynchronous=*/false) || (hasShift && key == VK_SHIFT);
-        if (isKnown || !isHeld)
+        if (isKnown || !IsHeld(key, modifiers))
             continue;
         KeyP const press(new KeyboardAction(KeyboardAction::kKeyDown, key));
+        press->SetTimestamp(time);
         mHeldKeys.push_back(press);
-        Append(press.get());
+        mActions.push_back(press);
     }
 }
 
-void Recording::ReleaseUnseen()
+void Recording::ReleaseUnseen(Flags<unsigned char> modifiers, int buttons)
 {
-    auto const release = [this](auto& held) {
+    auto const release = [this](auto& held, auto const& isHeld) {
         for (auto i = held.size(); i-- > 0;) {
-            if (!IsStillHeld(*held[i]))
+            if (!isHeld(*held[i]))
                 ReleaseUnseen(PopHeld(held, *held[i]));
         }
     };
-    release(mHeldButtons);
-    release(mHeldKeys);
+    buttons |= utility::GetRecentEventMouseButtonState();
+    release(
+        mHeldButtons, [&](MouseAction const& press) { return (buttons & press.GetButton()) != 0; });
+    release(mHeldKeys,
+        [&](KeyboardAction const& press) { return IsHeld(press.GetKeyboardCode(), modifiers); });
 }
 
 // What comes of menus, frames and dialogs of the system
@@ -353,8 +379,9 @@ void Recording::RecordPopupMenu(utility::OS_Menu const& menu, ULong32 command)
     if (ui::FindSystemWindow(GetActiveWindow()))
         return;
     MultiMenuItemId item; // none closes the menu
-    if (command)
-        GetMultiMenuItemIdForCommand(item, menu, command);
+    if (command) // by the texts that its menu has when it is open, whatever the host's object says
+        GetMultiMenuItemIdForCommand(
+            item, *utility::CreateOSMenuFromPlatformMenu(utility::GetPlatformMenu(menu)), command);
     AppendMenuAction(new ContextMenuItemAction, nullptr, item);
 }
 
@@ -362,9 +389,10 @@ void Recording::AppendMenuAction(
     MenuAction* action, intrusive_ptr<ui::UI_Node> const& node, MultiMenuItemId const& item)
 {
     ReleaseUnseen();
-    action->RecordInto(GetElapsedTime(), node, item);
+    auto const inputTime = static_cast<DWORD>(GetMessageTime());
+    action->RecordInto(GetElapsedTime(inputTime), node, item);
     mActions.push_back(action);
-    NoteInput(node.get());
+    NoteInput(node.get(), inputTime);
 }
 
 // Keys do the same as that menu.

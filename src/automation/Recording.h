@@ -30,11 +30,14 @@ private:
     using KeyP = boost::intrusive_ptr<KeyboardAction>;
     using ClickP = boost::intrusive_ptr<MouseAction>;
 
-    double GetElapsedTime() const; // when people did what is being handled
+    // When people did what is being handled, by the clock of messages, and in the recording. What a
+    // host sends happens now.
+    static DWORD GetInputTime(ui::OS_Event const& event);
+    double GetElapsedTime(DWORD inputTime) const;
     template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
 
-    void NoteInput(ui::UI_Node* node);
-    void Append(Action* action); // that happened now
+    void NoteInput(ui::UI_Node* node, DWORD inputTime);
+    void Append(Action* action); // that a message tells of
     void AppendWithControl(short key);
     void AppendMenuAction(MenuAction* action, boost::intrusive_ptr<ui::UI_Node> const& node,
         MultiMenuItemId const& item);
@@ -44,9 +47,10 @@ private:
     void Release(ClickP const& press, ClickP const& release);
     void ReleaseUnseen(KeyP const& press);
     void ReleaseUnseen(ClickP const& press);
-    void ReleaseUnseen(); // all that are not held any more
-    // Modifiers that are held by now. The system hides a Shift that makes an arrow of a digit.
-    void PressUnseen(bool hasShift = false);
+    // All that are not held any more, and modifiers that are held by now. An event may name more
+    // than the system does: a host's own, and a digit that Shift makes an arrow.
+    void ReleaseUnseen(Flags<unsigned char> modifiers = {}, int buttons = 0);
+    void PressUnseen(Flags<unsigned char> modifiers, double time);
 
     utility::OS_Time const mStartTime = utility::CurrentTime();
     std::optional<ULong32> mLastInputTime; // by the clock of messages

@@ -578,17 +578,18 @@ TEST_F(AutomationTest, AChoiceWhosePathIsBrokenDoesNothing)
 
 TEST_F(AutomationTest, AWindowThatPeopleCloseIsClosedAgain)
 {
-    enum { kRecords, kPlays, kPlaysOlderScript }; // which says no more than that no item was chosen
-    for (auto const way : {kRecords, kPlays, kPlaysOlderScript}) {
+    enum { kRecords, kPlays, kPlaysWithoutSayingSo }; // which a choice without an item does, too
+    for (auto const way : {kRecords, kPlays, kPlaysWithoutSayingSo}) {
         SCOPED_TRACE(way);
         MenuHost host(utility::CreateOSMenu());
+        host.SetNeverDelete();
         host.UI_SetNodeID("Host");
         auto const frame = host.UI_GetGlobalStructureRect();
         if (way == kRecords)
             Record([&] { desk.Click({frame.Right() - 25, frame.Top() + 15}); });
         else
             Play(way == kPlays ? script : Change("ClosesWindow", "Unknown"));
-        EXPECT_FALSE(IsWindow(host.GetPlatformWindow(false))) << Read();
+        EXPECT_EQ(IsWindow(host.GetPlatformWindow(false)), way == kPlaysWithoutSayingSo) << Read();
     }
 }
 

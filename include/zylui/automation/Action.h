@@ -34,8 +34,8 @@ protected:
     Action(Action const&) = default;
 
     // What all kinds have in common, and the list of this kind; null when the event has none.
-    PropList& WriteEvent_(PropList& event, char const* kind) const;
-    PropList const* ReadEvent_(PropList const& event, char const* kind);
+    PropList& WriteEvent_(PropList& event, UTF8String const& kind) const;
+    PropList const* ReadEvent_(PropList const& event, UTF8String const& kind);
 
 private:
     double mTimestamp = 0;

@@ -22,7 +22,8 @@ enum UserActionType : int {
 };
 
 // Shows a host each gesture and each touch before the controls get it. The event lasts as long as
-// the call. A touch may be for no node in particular.
+// the call. A touch may be for no node in particular. A listener that a host derives hears what the
+// host hands it.
 class ZYLUI_API ActionListener : private boost::noncopyable {
 public:
     using Callback_ = void (*)(
@@ -44,9 +45,10 @@ public:
     void PlayGestureAction(boost::intrusive_ptr<ui::UI_Node> node, ui::GestureEvent& event);
     void PlayTouchAction(boost::intrusive_ptr<ui::UI_Node> node, ui::MultiTouchEvent& event);
 
-private:
+protected:
     ActionListener() = default;
 
+private:
     Callback_ mCallback = nullptr;
 };
 

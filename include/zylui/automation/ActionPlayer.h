@@ -16,11 +16,14 @@ namespace zylui::automateui {
 // An action that cannot be played, such as one on a control that is gone, is traced and passed
 // over. The player ends with its last action: take a fresh GetInstance() for each run.
 //
-// It lives in a window of its own, which nobody sees.
+// It lives in a window of its own, which nobody sees. A host may derive players of its own; one at
+// a time plays.
 class ZYLUI_API ActionPlayer : private ui::OS_Window {
 public:
     using Actions = std::deque<boost::intrusive_ptr<Action>>;
     using ChangedFunction = boost::shared_ptr<boost::function<void()>>;
+
+    ~ActionPlayer() override;
 
     static ActionPlayer& GetInstance(); // made at the first call
     void ShutDown(); // ends a run, too
@@ -43,11 +46,29 @@ public:
     // end playing.
     void StartPlaying();
     void StopPlaying();
-    void EndPlaying() { ShutDown(); }
+    void EndPlaying();
 
     // The popup menu that people, or actions, choose from just now; null for none
     static void SetCurrentContextMenu(HMENU menu);
     static HMENU GetCurrentContextMenu();
+
+protected:
+    ActionPlayer();
+
+    // Plays the first action that waits, whether its time has come or not.
+    void PlayNextAction();
+    bool ProcessAction(boost::intrusive_ptr<Action> action); // false for null, too
+
+    // While it plays, a timer leads to the next action. A pause removes it.
+    void ScheduleTriggerForNextAction();
+    void RemoveTriggerForNextAction() { UI_RemoveTimer(mTimerID); }
+    double GetNextActionWaitTime() const;
+    double GetCurrentPlayTime() const; // 0 while it doesn't play
+
+    void SendStateChangedMessage();
+
+    // UI_Node
+    bool UI_DoTimerNotify(Long32 id) override;
 
 private:
     // Where an action comes from, for those who look for it in their script
@@ -60,17 +81,9 @@ private:
         Origin_ origin;
     };
 
-    ActionPlayer();
-
-    // UI_Node
-    bool UI_DoTimerNotify(Long32 id) override;
-
-    void PlayNextAction();
-    void Play(Step_ const& step);
-    void ScheduleNextAction_();
+    bool IsPlayingItself_() const;
+    void Play_(Step_ const& step);
     void GoOn_(); // or end with the last action
-    double GetNextActionWaitTime() const;
-    double GetCurrentPlayTime() const;
 
     utility::OS_Time mStartTime;
     Long32 const mTimerID;

@@ -42,12 +42,16 @@ public:
 
 protected:
     static bool PickMenu(KeyStrokes const& strokes);
-    static void GetKeyStrokesToSelectFirstMenuItem(KeyStrokes& strokes, bool isMenuBar);
+    static void GetKeyStrokesToSelectFirstMenuItem(
+        utility::OS_Menu const& menu, KeyStrokes& strokes, bool isMenuBar);
     static bool AppendKeyStrokesToPickMenuItem(utility::OS_Menu const& menu,
         MultiMenuItemId const& item, KeyStrokes& strokes, bool isMenuBar);
 
-    bool SerializeMenu(PropList& event, char const* kind) const;
-    bool DeserializeMenu(PropList const& event, char const* kind);
+    // A whole event of this kind, and the path alone
+    bool SerializeMenu(PropList& event, UTF8String const& kind) const;
+    bool DeserializeMenu(PropList const& event, UTF8String const& kind);
+    bool SerializeMenuIdentifier(PropList& list) const;
+    bool DeserializeMenuIdentifier(PropList const& list);
 
 private:
     MultiMenuItemId mMenuIdentifier;

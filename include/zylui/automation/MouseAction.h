@@ -40,7 +40,7 @@ public:
     void SetButton(Button button) { mButton = button; }
     ULong32 GetNumClicks() const { return mNumClicks; }
     void SetNumClicks(ULong32 count) { mNumClicks = count; }
-    PointT<float> GetLocation() const { return mLocation; } // in the node
+    PointT<float> GetLocation() const { return mLocation; } // in the node; played on the screen
     void SetLocation(PointT<float> location) { mLocation = location; }
     PointT<float> GetGlobalRecordedLocation() const { return mGlobalRecordedLocation; }
     int GetWheelDelta() const { return mWheelDelta; } // notches
@@ -51,7 +51,7 @@ public:
     bool Serialize(PropList& event) const override;
     bool Deserialize(PropList const& event) override;
 
-    virtual bool PlayWithoutNode() { return PlayAt_(mLocation, nullptr); }
+    virtual bool PlayWithoutNode(); // at its place on the screen, where the others end, too
     virtual bool PlayAgainstNode(boost::intrusive_ptr<ui::UI_Node> node);
     virtual bool PlayAgainstNode() { return PlayAgainstNode(GetNodeIdentifier().GetNode()); }
 
@@ -79,8 +79,6 @@ public:
     static int AutomationWheelAxisToZyluiWheelAxis(WheelAxis const& axis);
 
 private:
-    bool PlayAt_(PointT<float> const& screenPoint, ui::UI_Node const* node);
-
     ActionType mActionType = kNoMouseAction;
     Button mButton = kNoButton;
     ULong32 mNumClicks = 0;

@@ -24,7 +24,7 @@ public:
 protected:
     AdapterSet CreateNewAdapterSet(boost::intrusive_ptr<ui::UI_Node> node) const;
     static void AddAdapterAndParentsToAdapterSet(
-        ui::UI_NodeAdapterBase const* adapter, AdapterSet& adapters);
+        ui::UI_NodeAdapterBase const* adapter, AdapterSet const& adapters);
     static ULong32 GetNodeAdapterOrderNumber(ui::UI_NodeAdapterBase const* adapter);
 
 private:

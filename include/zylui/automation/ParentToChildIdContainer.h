@@ -88,6 +88,22 @@ public:
         return a.mIdentifiers == b.mIdentifiers;
     }
 
+protected:
+    using Step_ = std::deque<ChildIdentifier>::const_iterator;
+
+    // Puts a step to this node in front of the others, and answers the node that it lies in.
+    boost::intrusive_ptr<ui::UI_Node> InsertUniqueIDForSingleNode(
+        boost::intrusive_ptr<ui::UI_Node> node);
+
+    // All that the way leads to equally well; what comes from one node, by the rest of the steps;
+    // and the windows that it may begin at
+    void GetAllMatchingNodes(std::vector<boost::intrusive_ptr<ui::UI_Node>>& nodes,
+        boost::intrusive_ptr<ui::UI_Node> startNode, IndexEnforcement enforcement) const;
+    void GetAllMatchingNodesRecursive(boost::intrusive_ptr<ui::UI_Node> node,
+        std::vector<boost::intrusive_ptr<ui::UI_Node>>& results, Step_ step,
+        IndexEnforcement enforcement) const;
+    void GetRootNodes(std::vector<boost::intrusive_ptr<ui::UI_Node>>& windows) const;
+
 private:
     std::deque<ChildIdentifier> mIdentifiers;
 };

@@ -263,6 +263,7 @@ public:
     static UI_Node* UI_GetMouseOverLeafNode();
     void UI_UpdateMouseOverState(MouseEvent const& event);
     bool UI_DispatchPointerEvent(PointerEvent const& event, bool skipNativeChildren);
+    UI_Node& UI_GetPointerReceiver_(PointerEvent& event) { return *UI_GetPointerProxy(&event); }
     void UI_AddCustomPointerEventFunction(EventFunction<PointerEvent> function);
     void UI_AddCustomMouseEventFunction(EventFunction<MouseEvent> function);
     void UI_AddCustomPreMouseEventFunction(EventFunction<MouseEvent> function);
