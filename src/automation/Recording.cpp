@@ -167,8 +167,11 @@ void Recording::RecordKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
         != 0;
     // A host may post keys without it, and their characters have none, either.
     bool const isPosted = (event.GetOSEvent().GetLParam() & kScanCode) == 0;
+    bool const isSent = !event.GetOSEvent().GetMsg(); // its character follows at once, if any
 
     if (event.IsActionKeyUp()) {
+        if (isSent)
+            mPostedCharacters = 0;
         if (KeyP const press = PopHeld(mHeldKeys, *action))
             Release(press, action);
     } else if (event.IsActionKeyDown() && event.IsRepeat() && IsAlt(*action)) {
@@ -182,8 +185,7 @@ void Recording::RecordKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
         mHeldKeys.push_back(action);
         PressUnseen(event.GetModKey(), action->GetTimestamp());
         mActions.push_back(action);
-        bool const types =
-            event.GetCharacter(0) != 0 || (!event.GetOSEvent().GetMsg() && !IsModifier(*action));
+        bool const types = event.GetCharacter(0) != 0 || (isSent && !IsModifier(*action));
         mPostedCharacters = isPosted ? mPostedCharacters + types : 0;
     } else if (event.IsActionKeyChar() && isPosted && mPostedCharacters > 0) {
         --mPostedCharacters;
