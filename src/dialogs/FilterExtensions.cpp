@@ -31,19 +31,20 @@ UTF16String Join(UTF16String const& stem, UTF16String const& extension)
     return stem.empty() || extension.empty() ? stem : stem + L'.' + extension;
 }
 
-// Of three or four letters, as "txt" or "JPEG" but not "Lee"
+// As "md", "JPEG" or "mp4", but neither "Lee" nor "1" or "v2"
 UTF16String WithoutForeignExtension(UTF16String const& name)
 {
     std::size_t const dot = name.rfind(L'.');
     if (dot == UTF16String::npos || dot <= FindName(name))
         return name;
     UTF16String const end = name.substr(dot + 1);
-    auto const areAll = [&](wchar_t first, wchar_t last) {
-        return std::all_of(
-            end.begin(), end.end(), [=](wchar_t each) { return each >= first && each <= last; });
+    auto const count = [&](wchar_t first, wchar_t last) {
+        return static_cast<std::size_t>(std::count_if(
+            end.begin(), end.end(), [=](wchar_t each) { return each >= first && each <= last; }));
     };
-    bool const isExtension =
-        (end.size() == 3 || end.size() == 4) && (areAll(L'a', L'z') || areAll(L'A', L'Z'));
+    std::size_t const digits = count(L'0', L'9');
+    std::size_t const letters = std::max(count(L'a', L'z'), count(L'A', L'Z'));
+    bool const isExtension = letters >= 2 && digits <= 1 && letters + digits == end.size();
     return isExtension || end.empty() ? name.substr(0, dot) : name;
 }
 

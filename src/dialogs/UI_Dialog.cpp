@@ -1,6 +1,7 @@
 #include "zylui/dialogs/UI_Dialog.h"
 
 #include "CommitFocusedNode.h"
+#include "ui/FocusKeeper.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/InputCapture.h"
@@ -82,7 +83,7 @@ void UI_Dialog::Close_(Response response)
         if (mContainer->Ask_(response) && !IsClosed())
             PostClose();
     } catch (...) {
-        bool const isModal = UI_NodeManager::GetConst()->GetModalWindow() == this;
+        bool const isModal = FocusKeeper::Get().GetModalWindow() == this;
         if (isModal && response == UI_DialogViewContainer::kResponseCancel)
             PostClose(); // or people could never go back to the program
         throw;

@@ -14,6 +14,7 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/OS_Dialog.h"
 
 namespace zylui::ui {
 
@@ -181,21 +182,20 @@ bool UI_DialogViewContainer::IsForTextEdit_(UI_Node* target, KeyboardEvent const
         || (!mTextEditReturnCloses && edit->UI_HasKeyboardFocus(false));
 }
 
-// Each control sees Return and Escape before the dialog does. A text would end its edit by them,
-// before the owner was asked, so there they are for the field around it, as while its list is open.
+// Return and Escape answer the dialog, whichever control has the focus. Only buttons may take
+// Return first, and a text the Escape that closes a list of its field.
 bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 {
     bool const isOurs =
         target == this || target == UI_GetParentNode() || target->UI_IsChildOf(*this);
     if (isOurs && event.IsActionKeyDown() && !event.IsRepeat())
         mLastKey = kResponseNone;
-    if (mPreventPreKeyboard || !isOurs || IsForTextEdit_(target, event))
-        return false;
-    if (target->UI_DoAdvanceKeyboardFocus(target, event))
-        return true;
-    auto* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
-    if (!edit && target != UI_GetParentNode())
+    bool const isForButton = IsReturn(event, kNoModifiers)
+        && (dynamic_cast<controls::UI_TextButton*>(target)
+            || dynamic_cast<controls::UI_PictureButton*>(target));
+    if (mPreventPreKeyboard || !isOurs || isForButton || IsForTextEdit_(target, event))
         return false; // it comes here on its way up
+    auto* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
     bool const isUsed = edit && event.CompareShortcut(kKeyCodeEsc, kNoModifiers)
         && edit->UI_DoKeyboardEvent(target, event);
     return isUsed || UI_DoKeyboardEvent(target, event);
@@ -242,7 +242,7 @@ bool UI_DialogViewContainer::Answer_(Response answer, UI_Node* focused, Keyboard
 void UI_DialogViewContainer::TakeBackInPalette_()
 {
     UI_Node const* const focused = UI_GetKeyboardFocusLeafNode();
-    bool const isQuestion = UI_NodeManager::Get()->GetModalWindow() == UI_GetRootNode();
+    bool const isQuestion = FocusKeeper::Get().GetModalWindow() == UI_GetRootNode();
     if (!isQuestion && focused && focused->UI_IsChildOf(*this) && UI_TextEditControlHasFocus())
         CommitFocusedNode(kCommitChangeReason_Cancel);
 }
@@ -255,10 +255,10 @@ void UI_DialogViewContainer::Press_(Response answer, Flags<unsigned char> modifi
     bool const isHeard = callback && *callback;
     if (button || isHeard) // else the character tells the dialog
         DiscardPendingCharacter(accepts ? L'\r' : kEscape);
-    if (accepts && !CommitFocusedNode(kCommitChangeReason_Commit))
+    if (!button && isHeard)
+        CallFunction(callback); // which also ends what people are changing
+    else if (accepts && !CommitFocusedNode(kCommitChangeReason_Commit))
         return;
-    if (!button && isHeard) // unless the owner, who heard of what people typed, has closed it
-        CallFunction(callback);
     else if (!button)
         Ask_(answer);
     else if (!accepts || button->UI_AreAllParentsVisible())
@@ -294,9 +294,16 @@ void UI_DialogViewContainer::DialogEnds_()
 
 void UI_DialogViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    // Without a background, that of the dialog behind it shows.
-    UI_DispatchDrawFromRoot(mNoBackground ? GetColor(kColorWindow) : GetThemeColor(kColorWindow),
-        drawbot, UI_GetDoubleBuffered());
+    auto* const dialog = dynamic_cast<OS_Dialog*>(UI_GetWindow(GetParent(GetPlatformWindow())));
+    if (mNoBackground && dialog) {
+        dialog->PaintBehind_(drawbot->GetSurface());
+        UI_DispatchDrawFromRoot(drawbot::ColorRGBA(0, 0), drawbot,
+            /*throughIntermediateSurface=*/false); // which would hide that
+    } else {
+        UI_DispatchDrawFromRoot(
+            mNoBackground ? GetColor(kColorWindow) : GetThemeColor(kColorWindow), drawbot,
+            UI_GetDoubleBuffered());
+    }
     if (mDrawBorder)
         utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(kColorFrame),
             /*radius=*/0, utils::kAllEdges, /*width=*/1);

@@ -131,9 +131,10 @@ void UI_DocumentChooserDialog::OnReturnKey() { }
 
 void UI_DocumentChooserDialog::ActivationChanged(WindowActivation activation)
 {
-    if (activation == kWindowDeactivated)
-        DefaultCloseCancel();
-    else if (mTree)
+    if (activation == kWindowDeactivated) {
+        if (!IsClosed()) // else people are leaving it with their choice
+            DefaultCloseCancel();
+    } else if (mTree)
         mTree->UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 

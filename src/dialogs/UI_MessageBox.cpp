@@ -144,8 +144,8 @@ void UI_MessageBox::InitButtons(int buttons, UTF16String const* okText,
         bool const isGiven = text != texts.end() && text->second;
         InitSpecificButton(buttons, standard.id,
             isGiven ? *text->second : zylcore::config::Localizer::Get().Localize(standard.text),
-            Callback([this, handler = standard.handler](
-                         ButtonMessage_* message) { (this->*handler)(message); }));
+            mHeard.Add([this, handler = standard.handler](
+                           ButtonMessage_* message) { (this->*handler)(message); }));
     }
     if (!GetInitialFocus() && !mFocusControls.empty())
         SetInitialFocus(mFocusControls.front());
@@ -162,9 +162,9 @@ void UI_MessageBox::InitSpecificButton(
     button->SetText(StripAcceleratorString(marked));
     button->UI_SetNodeID(zylcore::utility::UTF16to8(text));
     mButtons.push_back({button, id, nullptr, /*displaysMnemonic=*/true});
-    mTexts[id].original = text;
+    mTexts[button.get()] = {text, button->GetText(), button->GetText()};
     RegisterForKeyboardFocus(button, -1, isDefault);
-    button->NotifyWhenChanged(mHeard.Add(callback));
+    button->NotifyWhenChanged(callback); // which hosts may use in many boxes
     GetViewContainer()->ChildPushBack(button);
     button->UI_Show(true);
     if (isDefault)
@@ -217,7 +217,7 @@ void UI_MessageBox::SetButtonText(Button id, UTF16String const& text)
 {
     if (ButtonInfo const* const info = FindButton_(id)) {
         info->button->SetText(text);
-        mTexts[id].original = text;
+        mTexts[info->button.get()] = {text, text, text};
     }
 }
 

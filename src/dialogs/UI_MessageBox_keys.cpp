@@ -74,21 +74,34 @@ void UI_MessageBox::UI_Show(bool show)
         UpdateSmartLayout();
         UpdateTabOrder();
     }
+    bool const wasClosed = IsClosed();
     UI_Dialog::UI_Show(show);
+    if (wasClosed && !IsClosed()) // it opens again
+        mResponse = kCancel;
     if (show && ui::UI_NodeManager::Get()->GetModalWindow() != this) // else it is activated next
         UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
 // Letters
 
+// The owner may have written another text on the button since.
+UI_MessageBox::ButtonTexts_& UI_MessageBox::GetTexts_(controls::UI_TextButton const& button)
+{
+    UTF16String const now = button.GetText();
+    ButtonTexts_& texts = mTexts[&button];
+    if (now != texts.shown && now != texts.withAcc)
+        texts = {now, now, now};
+    return texts;
+}
+
 UTF16String UI_MessageBox::GetOriginalButtonText(ButtonInfo* info)
 {
-    return mTexts[info->id].original;
+    return GetTexts_(*info->button).original;
 }
 
 UTF16String UI_MessageBox::GetButtonTextWithAcc(ButtonInfo* info)
 {
-    return mTexts[info->id].withAcc;
+    return GetTexts_(*info->button).withAcc;
 }
 
 wchar_t UI_MessageBox::GetShortcutKeyFromText(UTF16String& text)
@@ -122,7 +135,8 @@ void UI_MessageBox::ChooseMnemonics_()
         UTF16String original = GetOriginalButtonText(&info);
         utility::TrimSpacesAndTabs(original);
         UTF16String shown = button.GetText();
-        UTF16String& withAcc = mTexts[info.id].withAcc = shown;
+        ButtonTexts_& texts = mTexts[&button];
+        texts.shown = texts.withAcc = shown;
         if (!info.displaysMnemonic || original.empty())
             continue;
         wchar_t letter = 0;
@@ -139,11 +153,12 @@ void UI_MessageBox::ChooseMnemonics_()
         bool const isWritten = EndsWithLetter(original, false)
             && LocateSingleAmpersandInString(original, false) == UTF16String::npos;
         StripDisplayString(original);
-        withAcc = isWritten ? original : shown;
+        texts.shown = shown;
+        texts.withAcc = isWritten ? original : shown;
         RectT<float> frame = button.UI_GetLocalRectF(true);
         frame.SetWidth(std::max(frame.Width(),
             controls::UI_TextButton::UI_GetRecommendedSize(
-                UI_GetDrawSupplier(), withAcc, controls::UI_ControlView::DefaultTextSize())
+                UI_GetDrawSupplier(), texts.withAcc, controls::UI_ControlView::DefaultTextSize())
                 .x));
         button.UI_SetLocalRectF(frame);
     }
@@ -152,7 +167,6 @@ void UI_MessageBox::ChooseMnemonics_()
 void UI_MessageBox::RunModal()
 {
     auto const enabled = LetMnemonicsWork();
-    mResponse = kCancel;
     ChooseMnemonics_();
     UI_Dialog::RunModal();
 }

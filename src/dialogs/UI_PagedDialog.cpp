@@ -32,10 +32,8 @@ ui::NodeClassFactory MakePageList(UTF16String const& title)
     return [title](UTF16String const& className) -> boost::intrusive_ptr<ui::UI_Node> {
         if (className != L"zylui::dialogs::PageList")
             return nullptr;
-        auto* const list = new Named<controls::UI_ListBox>(title, /*horizontal=*/false,
+        return new Named<controls::UI_ListBox>(title, /*horizontal=*/false,
             /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false);
-        list->Init();
-        return list;
     };
 }
 
@@ -63,6 +61,7 @@ UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16
     SetButtons(GetControl<controls::UI_TextButton>("OKButton"),
         GetControl<controls::UI_TextButton>("CancelButton"));
     mList = GetControl<controls::UI_ListBox>("PageChooserList");
+    mList->Init();
     mList->SetItemSelectedCallback(mHeard.Add([this] { ShowSelectedPage_(); }));
     mPageArea = GetControl<ui::UI_SubView>("PageSubView");
 }
@@ -135,6 +134,7 @@ float UI_PagedDialog::GetNeededListWidth_() const
 
 void UI_PagedDialog::UpdateDialogSizes()
 {
+    bool const staysInMiddle = !UI_IsShown() && UI_GetGlobalStructureRect() == GetMiddle_();
     RectT<float> area = mPageArea->UI_GetLocalRectF(true);
     RectT<float> list = mList->UI_GetLocalRectF(true);
     float const growth = GetNeededListWidth_() - list.Width();
@@ -161,7 +161,7 @@ void UI_PagedDialog::UpdateDialogSizes()
     float const bar = scrolls ? controls::UI_ScrollBar::GetDefaultSize() : 0;
     SetContentSize(besidePages
         + PointT<float>(std::min(largest.x + bar, room.x), std::min(largest.y + bar, room.y)));
-    if (!UI_IsShown())
+    if (staysInMiddle)
         Center();
     PlacePages_(largest, scrolls);
 }

@@ -43,6 +43,13 @@ UTF16String GetEstimate(long long seconds, bool isEarly)
     return text;
 }
 
+// The host may have written something else there.
+void ShowText(controls::UI_StaticText& field, UTF16String const& text)
+{
+    if (field.GetValue() != text)
+        field.SetValue(text);
+}
+
 void PaintAllWindows()
 {
     auto const paint = [](HWND window, LPARAM) -> BOOL {
@@ -60,7 +67,15 @@ UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
     : UI_ArchivedDialog(supplier, ui::UI_NodeManager::GetConst()->GetResourceManager(),
         "UI_ProgressDialog", title, parent, /*center=*/true, /*resizable=*/false, {100, 100},
         ui::NodeClassFactory(), frameless, Flags<ULong32>(1))
+    , mExtraText(extraText)
     , mCancellable(cancellable)
+{
+    Initialize();
+}
+
+UI_ProgressDialog::~UI_ProgressDialog() = default;
+
+void UI_ProgressDialog::Initialize()
 {
     mCancelButton = GetControl<controls::UI_TextButton>("CancelButton");
     if (mCancellable) {
@@ -73,10 +88,8 @@ UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
     mPercentField = GetControl<controls::UI_StaticText>("PercentageField");
     mPercentField->SetValue(L"0%");
     mTimeField = GetControl<controls::UI_StaticText>("EstimatedTimeField");
-    SetExtraText(extraText);
+    SetExtraText(mExtraText);
 }
-
-UI_ProgressDialog::~UI_ProgressDialog() = default;
 
 // Progress
 
@@ -95,30 +108,24 @@ void UI_ProgressDialog::SetProgress(
     unsigned long const done = std::min(current, whole);
     mBar->SetProgress(done, whole);
 
-    long long const percent =
-        mShowPercent ? static_cast<long long>(done * 100ull / whole) : -2; // -2: no text
-    if (std::exchange(mShownPercent, percent) != percent)
-        mPercentField->SetValue(percent < 0 ? UTF16String() : std::to_wstring(percent) + L"%");
+    auto const percent = static_cast<long long>(done * 100ull / whole);
+    ShowText(*mPercentField, mShowPercent ? std::to_wstring(percent) + L"%" : UTF16String());
 
     if (done == 0)
         return;
-    if (!mShowTime || !timeText.empty()) {
-        mShownSeconds = -1;
-        UTF16String const shown = mShowTime ? timeText : UTF16String();
-        if (shown != mTimeField->GetValue())
-            mTimeField->SetValue(shown);
-        return;
+    UTF16String time = timeText;
+    if (mShowTime && time.empty()) {
+        long long const seconds = GetSecondsLeft_(done, whole);
+        if (std::exchange(mEstimatedSeconds, seconds) != seconds)
+            mEstimate = seconds == 0 ? UTF16String() : GetEstimate(seconds, percent < 5);
+        time = mEstimate;
     }
-    long long const seconds = GetSecondsLeft_(done, whole);
-    if (std::exchange(mShownSeconds, seconds) != seconds)
-        mTimeField->SetValue(
-            seconds == 0 ? UTF16String() : GetEstimate(seconds, done * 100ull / whole < 5));
+    ShowText(*mTimeField, mShowTime ? time : UTF16String());
 }
 
 void UI_ProgressDialog::SetUnknownProgress()
 {
     mBar->SetValueUnknown();
-    mShownPercent = -1;
     mPercentField->SetValue(L"");
 }
 
@@ -152,6 +159,13 @@ void UI_ProgressDialog::DisableCancelButton(bool disable)
 }
 
 // The dialog
+
+// A subclass may begin otherwise.
+void UI_ProgressDialog::RunModal()
+{
+    mStart = utility::CurrentTime();
+    UI_ArchivedDialog::RunModal();
+}
 
 // Until the end of the job's first step, people see what is painted now.
 void UI_ProgressDialog::BeginModal()

@@ -53,12 +53,9 @@ inline void SetSystemOwner(HWND window, HWND owner)
 }
 
 // What a message box opens over. That for a node in no window must not be lost, either.
-inline HWND FindMessageOwner(DialogParent const& parent)
+inline DialogParent FindMessageOwner(DialogParent const& parent)
 {
-    if (!parent.node)
-        return parent.window;
-    HWND const window = GetRootWindow(*parent.node);
-    return window ? window : GetActiveWindow();
+    return !parent.node || GetRootWindow(*parent.node) ? parent : GetActiveWindow();
 }
 
 } // namespace zylui::ui

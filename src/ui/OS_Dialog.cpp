@@ -9,8 +9,8 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/dialogs/UI_DialogViewContainer.h"
-#include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceP.h"
+#include "zylui/drawbot/ScAcquireSurfaceHDC.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_MonitorInfo.h"
@@ -217,16 +217,19 @@ bool OS_Dialog::UI_PaintBackground(OS_Event* event)
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
     if (!supplier)
         return false;
-    drawbot::ScOwnedGdiObject<HRGN> const update(CreateRectRgn(0, 0, 1, 1));
-    GetUpdateRgn(GetPlatformWindow(), update.Get(), FALSE);
     drawbot::OSSurfaceP const surface(
-        supplier, reinterpret_cast<HDC>(event->GetWParam()), update.Get());
-
-    RectT<Long32> const area = UI_GetLocalRect(false);
-    if (area == surface.Get()->GetClipBounds())
-        return false;
-    surface.Get()->PaintRect(GetColor(kColorWindow), RectT<float>(area));
+        supplier, reinterpret_cast<HDC>(event->GetWParam()), /*updateRegion=*/nullptr);
+    surface.Get()->PaintRect(GetColor(kColorWindow), UI_GetLocalRectF(false));
     return true;
+}
+
+// Whatever a subclass paints there
+void OS_Dialog::PaintBehind_(drawbot::SurfaceInterface* content)
+{
+    drawbot::ScAcquireSurfaceHDC dc(content);
+    OS_Event event(
+        GetPlatformWindow(), WM_ERASEBKGND, reinterpret_cast<WPARAM>(static_cast<HDC>(dc)), 0);
+    UI_PaintBackground(&event);
 }
 
 // Modal dialogs
@@ -325,6 +328,8 @@ bool OS_Dialog::WasHidden_() const
 
 void OS_Dialog::ModalLoop()
 {
+    zylcore::utility::ScAtEnd const ended(
+        [this, outer = std::exchange(mIsInLoop, true)] { mIsInLoop = outer; });
     RunMessagesUntil([this] { return !mModal || mClosePosted || WasHidden_(); });
 }
 
@@ -346,22 +351,27 @@ void OS_Dialog::ModalDuring()
     }
 }
 
-// People are done with it at once, though the loop of a dialog that opened later may still run.
+// People are done with it at once, though the loop of a dialog that opened later may still run. A
+// host that called BeginModal() also ends it, when all that was begun there is taken back.
 void OS_Dialog::PostClose()
 {
     auto const keepAlive = HoldIfCounted(this);
     mClosePosted = true;
     if (mModal)
         EndMenu(); // has a loop of its own
-    OS_Dialog::EndModal();
+    if (mIsInLoop)
+        OS_Dialog::EndModal();
+    else if (mViewContainer)
+        mViewContainer->DialogEnds_();
     WakeLoop(GetPlatformWindow());
 }
 
 void OS_Dialog::UI_Show(bool show)
 {
     auto const keepAlive = HoldIfCounted(this); // who hears of it may let go
-    if (show && GetPlatformWindow() && std::exchange(mClosePosted, false))
-        mViewContainer->SetResponse(UI_DialogViewContainer::kResponseNone); // it opens again
+    bool const opensAgain = show && std::exchange(mHasOpened, true);
+    if (opensAgain && GetPlatformWindow() && std::exchange(mClosePosted, false))
+        mViewContainer->SetResponse(UI_DialogViewContainer::kResponseNone);
     if (!show && mViewContainer)
         mViewContainer->DialogEnds_();
     OS_Window::UI_Show(show);
@@ -372,12 +382,13 @@ void OS_Dialog::UI_Show(bool show)
 void OS_Dialog::UI_PostClose()
 {
     OS_Dialog::PostClose();
+    OS_Dialog::EndModal();
     OS_Window::UI_PostClose();
 }
 
 // Place and size
 
-void OS_Dialog::Center()
+RectT<Long32> OS_Dialog::GetMiddle_() const
 {
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
     RectT<Long32> rect = UI_GetGlobalStructureRect();
@@ -392,7 +403,12 @@ void OS_Dialog::Center()
     } else if (monitors.GetMonitorRect(0, monitor)) {
         rect.Offset(monitor.GetCenter() - rect.GetCenter());
     }
-    UI_SetGlobalStructureRect(rect);
+    return rect;
+}
+
+void OS_Dialog::Center()
+{
+    UI_SetGlobalStructureRect(GetMiddle_());
 }
 
 void OS_Dialog::UI_SizeChanged(RectT<float> const& bounds)

@@ -354,9 +354,8 @@ void OS_Window::HandleActivate_(OS_Event* event)
 // True when a node set the cursor.
 bool OS_Window::HandleSetCursor_()
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (manager && manager->HasModalWindow()) {
-        OS_Window const* const modal = manager->GetModalWindow();
+    if (!FocusKeeper::Get().GetModalWindows().empty()) {
+        OS_Window const* const modal = FocusKeeper::Get().GetModalWindow();
         if (!modal || (modal != this && !modal->UI_IsChild(HoldIfCounted(this))))
             return false;
     }

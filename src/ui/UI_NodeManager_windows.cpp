@@ -1,8 +1,11 @@
 #include "FocusKeeper.h"
+#include "InputHooks.h"
 #include "ModalOwners.h"
 #include "OpenerWatch.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
 
 namespace zylui::ui {
 
@@ -31,9 +34,12 @@ bool UI_NodeManager::HasModalWindow() const
     return !FocusKeeper::Get().GetModalWindows().empty();
 }
 
+// Hosts take our own windows for files and colours for those of the system.
 OS_Window* UI_NodeManager::GetModalWindow() const
 {
-    return FocusKeeper::Get().GetModalWindow();
+    OS_Window* const window = FocusKeeper::Get().GetModalWindow();
+    auto const& unseen = inputHooks.systemWindows;
+    return std::count(unseen.begin(), unseen.end(), window) == 0 ? window : nullptr;
 }
 
 // Holds the window, so that PopModalWindow() can give back the focus when it was closed.

@@ -183,13 +183,13 @@ TEST_F(ComingBackTest, PeopleSeeNoAnsweredDialogBesideTheNextQuestion)
     } const cases[] = {
         {"an answer", question,
             [&] {
-                dialog->BeginModal();
-                dialog->PostClose();
+                InDialog([&] { dialog->PostClose(); });
+                dialog->RunModal();
             }},
         {"the same one again", dialog,
             [&] {
                 dialog->BeginModal();
-                dialog->PostClose();
+                dialog->EndModal();
             }},
         {"the end of a job that left them in their window", question,
             [&] {

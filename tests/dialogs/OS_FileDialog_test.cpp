@@ -181,8 +181,8 @@ TEST_P(FileDialogs, CountNoFilesThatAreNoLongerSelected)
 {
     for (int i = 0; i < 100; ++i) // more than the name field names
         std::ofstream(folder.path / ("take " + std::to_string(i) + ".png")) << "shot";
-    auto const hasNotice = [this] {
-        return FindView<controls::UI_StaticText>(*manager.GetModalWindow(),
+    auto const hasNotice = [] {
+        return FindView<controls::UI_StaticText>(*ui::OS_Window::UI_GetWindow(GetActiveWindow()),
             [](auto& text) { return text.GetValue().find(L"selected") != UTF16String::npos; });
     };
     Open({Click(kSecondRow), Press('A', {VK_CONTROL}), [&] { EXPECT_TRUE(hasNotice()); },
@@ -315,6 +315,9 @@ TEST_P(FileDialogs, ProposeTheExtensionOfTheType)
         {L"report.old.txt", L"report.old.png"},
         {L"report", L"report.png"},
         {L"report.", L"report.png"},
+        {L"take.mp4", L"take.png"}, // the document to export
+        {L"take.blend", L"take.png"},
+        {L"take.md", L"take.png"},
         {L"v1.2/report", L"v1.2/report.png"},
         {L".profile", L".profile.png"},
         {L"Film 2.1", L"Film 2.1.png"}, // where no extension is
@@ -624,7 +627,9 @@ TEST_P(FileDialogs, GiveTheirOwnerBackAtOnceThoughAMessageCameLater)
     other.UI_Show(true);
     ui::OS_Window* chooser = nullptr;
     InDialog([&] {
-        chooser = manager.GetModalWindow();
+        EXPECT_TRUE(manager.HasModalWindow());
+        EXPECT_EQ(manager.GetModalWindow(), nullptr) << "It is one of the system.";
+        chooser = ui::OS_Window::UI_GetWindow(GetActiveWindow());
         messagebox::ShowNote(supplier, L"", L"Rendered.", &other);
     });
     InDialog([&] {

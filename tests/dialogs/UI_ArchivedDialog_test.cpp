@@ -62,6 +62,39 @@ TEST_F(ArchivedDialogTest, ShowsHowFarAJobHasCome)
     dialog.EndModal();
 }
 
+// People see how it takes back what is done, and begin nothing else meanwhile.
+TEST_F(ArchivedDialogTest, ACancelledJobStaysInViewUntilItsHostEndsIt)
+{
+    UI_ProgressDialog job(supplier, L"Export", L"", content.get(), false, /*cancellable=*/true);
+    job.SetNeverDelete();
+    job.BeginModal();
+    Click(*job.GetNodeForID("CancelButton"));
+    EXPECT_TRUE(job.IsClosed());
+    EXPECT_TRUE(job.UI_IsShown());
+    EXPECT_FALSE(window.UI_IsEnabled());
+    job.EndModal();
+    EXPECT_FALSE(job.UI_IsShown());
+    EXPECT_TRUE(window.UI_IsEnabled());
+}
+
+TEST_F(ArchivedDialogTest, AJobThatGoesOnSaysSoInPlaceOfWhatItsHostWrote)
+{
+    UI_ProgressDialog job(supplier, L"Export", L"", content.get(), false, true);
+    job.SetNeverDelete();
+    job.BeginModal();
+    desk.Advance(10000);
+    for (int i = 0; i < 2; ++i) {
+        job.SetProgress(50, 100, L"");
+        EXPECT_EQ(GetText(job, "PercentageField"), L"50%");
+        EXPECT_EQ(GetText(job, "EstimatedTimeField"), L"Estimated Time Remaining: 10 Seconds");
+        for (char const* const id : {"PercentageField", "EstimatedTimeField"})
+            job.GetControl<UI_StaticText>(id)->SetValue(L"Paused");
+    }
+    job.Initialize(); // for the next one
+    EXPECT_EQ(GetText(job, "PercentageField"), L"0%");
+    job.EndModal();
+}
+
 TEST_F(ArchivedDialogTest, AJobShowsBeforeItsFirstStep)
 {
     UI_ProgressDialog dialog(supplier, L"Export", L"", content.get(), false, true);
@@ -197,6 +230,23 @@ TEST_F(ArchivedDialogTest, PagesAreChosenInTheListAndHearTheEnd)
     dialog->RunModalAndProcessResponse(/*focusPageList=*/true);
     EXPECT_EQ(PopHeard(),
         (std::vector<std::string>{"1shown", "1hidden", "2shown", "1cancel", "2cancel"}));
+}
+
+// Such as by Position(), where people left them
+TEST_F(ArchivedDialogTest, PreferencesStayWhereTheirHostPutsThemWhenTheirSizeIsFound)
+{
+    for (bool const isPlaced : {false, true}) {
+        boost::intrusive_ptr<UI_PagedDialog> const dialog(
+            new UI_PagedDialog(supplier, L"Preferences", content.get()));
+        if (isPlaced)
+            dialog->UI_Move({30, 40});
+        dialog->AddPage(new TestPage(1, L"General", heard));
+        dialog->UpdateDialogSizes();
+        PointT<Long32> const place = dialog->UI_GetGlobalStructureRect().GetOrigin();
+        dialog->Center();
+        PointT<Long32> const middle = dialog->UI_GetGlobalStructureRect().GetOrigin();
+        EXPECT_EQ(place, isPlaced ? PointT<Long32>(30, 40) : middle);
+    }
 }
 
 TEST_F(ArchivedDialogTest, PagesTooLargeForTheScreenScrollAboveTheButtons)

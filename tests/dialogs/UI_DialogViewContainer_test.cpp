@@ -161,6 +161,27 @@ TEST_F(DialogViewContainerTest, WithoutButtonsTheCallbacksDecide)
 }
 
 // The dialog acts on characters that reach it, and Return makes one.
+// Here Tab goes on to the next page.
+TEST_F(DialogViewContainerTest, ASubclassDecidesWhatTabDoes)
+{
+    struct Pages : UI_DialogViewContainer {
+        bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override
+        {
+            bool const isTab = event.IsActionKeyDown() && event.CompareShortcut(kKeyCodeTab, {});
+            page += isTab;
+            return isTab || UI_DialogViewContainer::UI_DoKeyboardEvent(target, event);
+        }
+        int page = 1;
+    };
+    auto const pages = Add<Pages>(window, {0, 0, 400, 300});
+    auto const name = Add<controls::UI_TextEdit>(*pages, {10, 10, 80, 20});
+    Add<controls::UI_TextEdit>(*pages, {10, 40, 80, 20});
+    Click(*name);
+    desk.Press(VK_TAB);
+    EXPECT_EQ(pages->page, 2);
+    EXPECT_TRUE(name->UI_HasKeyboardFocus(/*leafOnly=*/false));
+}
+
 TEST_F(DialogViewContainerTest, AKeyActsOnce)
 {
     class HeardDialog : public OS_Dialog {

@@ -1,13 +1,17 @@
 #include "support/DialogTest.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/threads/Threads.h"
+#include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_MessageBox.h"
+#include "zylui/drawbot/OSSurfaceP.h"
+#include "zylui/entry/ShortcutField.h"
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/NodeAccessibility.h"
+#include "zylui/ui/OS_Event.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/PrefManager.h"
 
@@ -80,6 +84,80 @@ TEST_F(UI_DialogTest, ClosesWithTheAnswerThatPeopleGive)
 }
 
 // "Delete?" says nothing by itself the next time.
+// Such as a field that takes every key
+TEST_F(UI_DialogTest, ReturnAndEscapeAnswerItAndAreNoShortcuts)
+{
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        auto const dialog = Make();
+        auto const field =
+            Add<controls::ShortcutField>(*dialog->GetViewContainer(), {10, 10, 100, 20});
+        InDialog([&] {
+            Click(*field);
+            desk.Press('S', {VK_CONTROL});
+        });
+        InDialog([this, key] { desk.Press(key); });
+        CloseInTheEnd();
+        dialog->RunModal();
+        EXPECT_EQ(dialog->GetResponse(),
+            key == VK_RETURN ? Container::kResponseOK : Container::kResponseCancel);
+        KeyboardCode code;
+        Flags<unsigned char> modifiers;
+        field->GetKeyboardCode(code, modifiers);
+        EXPECT_EQ(modifiers, Flags<unsigned char>(kModKeyControl));
+        desk.Run();
+    }
+}
+
+// What it waits for came first. Nobody would close it any more.
+TEST_F(UI_DialogTest, IsOverAtOnceWhenItIsClosedBeforeItOpens)
+{
+    auto const dialog = Make();
+    dialog->DefaultCloseOk();
+    CloseInTheEnd();
+    dialog->RunModal();
+    EXPECT_EQ(dialog->GetResponse(), Container::kResponseOK);
+    InDialog([this] { desk.Press(VK_ESCAPE); });
+    CloseInTheEnd();
+    dialog->RunModal();
+    EXPECT_EQ(dialog->GetResponse(), Container::kResponseCancel) << "the next time";
+}
+
+class Splash : public UI_Dialog {
+public:
+    using UI_Dialog::UI_Dialog;
+
+    bool UI_PaintBackground(OS_Event* event) override
+    {
+        drawbot::OSSurfaceP const surface(
+            UI_GetDrawSupplier(), reinterpret_cast<HDC>(event->GetWParam()), nullptr);
+        surface.Get()->PaintRect({1, 0, 0, 1}, UI_GetLocalRectF(false));
+        return true;
+    }
+};
+
+TEST_F(UI_DialogTest, WithoutAFrameTheBackgroundThatItsHostPaintsShows)
+{
+    boost::intrusive_ptr<Splash> const splash(new Splash(supplier, L"", {100, 100}, {60, 40},
+        /*resizable=*/false, content.get(), /*center=*/false, /*frameless=*/true));
+    auto const text = Add<controls::UI_StaticText>(*splash->GetViewContainer(), {5, 5, 50, 20});
+    splash->UI_Show(true);
+    auto const countOthers = [&] {
+        desk.Run();
+        auto const picture = desk.GetScreenshot(splash->GetPlatformWindow());
+        int count = 0;
+        for (int y = 0; y < 40; ++y) {
+            for (int x = 0; x < 60; ++x)
+                count += picture.At(x, y) != 0xFFFF0000;
+        }
+        return count;
+    };
+    EXPECT_EQ(countOthers(), 0);
+    text->SetValue(L"Loading");
+    EXPECT_GT(countOthers(), 0);
+    text->SetValue(L"");
+    EXPECT_EQ(countOthers(), 0);
+}
+
 TEST_F(UI_DialogTest, MayBeKeptAndOpensEachTime)
 {
     auto const dialog = Make();

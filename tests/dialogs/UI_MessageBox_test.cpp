@@ -182,6 +182,89 @@ TEST_F(MessageBoxTest, ABoxMadeInAdvanceKeepsItsLetters)
     EXPECT_FALSE(manager.IsMnemonicEnabled());
 }
 
+// With a button beside the answers
+class Question : public Box {
+public:
+    Question(
+        drawbot::SupplierInterface const* supplier, ui::UI_Node* parent, ui::MessageCallback help)
+        : UI_MessageBox(supplier, L"", L"Delete the reel?", kOK, parent, 0, 0, 0)
+        , mHelp(help)
+    {
+        CommonInit(kNoIcon, kOK | kCancel, nullptr, nullptr, nullptr, nullptr);
+    }
+    using UI_MessageBox::InitSpecificButton;
+    using UI_MessageBox::OkButtonChanged;
+
+protected:
+    void InitButtons(int buttons, UTF16String const* ok, UTF16String const* cancel,
+        UTF16String const* option1, UTF16String const* option2) override
+    {
+        UI_MessageBox::InitButtons(buttons, ok, cancel, option1, option2);
+        InitSpecificButton(kOption1, kOption1, L"Help", mHelp);
+    }
+
+private:
+    ui::MessageCallback mHelp;
+};
+
+// The program has one function for all of them.
+TEST_F(MessageBoxTest, AButtonOfTheHostWorksInEachQuestion)
+{
+    ui::MessageCallback const help = OnMessage("help");
+    for (int i = 0; i < 2; ++i) {
+        boost::intrusive_ptr<Question> const question(new Question(supplier, content.get(), help));
+        question->GetSpecificButton(Box::kOption1)->PerformAction(true, {}, false);
+        EXPECT_EQ(PopHeard(), std::vector<std::string>{"help"});
+    }
+}
+
+TEST_F(MessageBoxTest, EachButtonShowsTheTextThatItsHostGaveIt)
+{
+    boost::intrusive_ptr<Question> const question(
+        new Question(supplier, content.get(), OnMessage("help")));
+    question->InitSpecificButton(Box::kOption1, Box::kOption1, L"Details", OnMessage("details"));
+    question->GetSpecificButton(Box::kOK)->SetText(L"Render");
+    InDialog([this] {
+        EXPECT_EQ(GetTexts(), L"Render|Cancel|Help|Details");
+        desk.Press(VK_MENU);
+        EXPECT_EQ(GetTexts(), L"Render|Cancel|Help|Details");
+        desk.Press(VK_ESCAPE);
+    });
+    CloseInTheEnd();
+    question->RunModal();
+}
+
+// People said before that they want no more such questions.
+TEST_F(MessageBoxTest, KeepsAnAnswerThatItHasBeforeItOpens)
+{
+    boost::intrusive_ptr<Question> const question(new Question(supplier, content.get(), nullptr));
+    question->OkButtonChanged(nullptr);
+    CloseInTheEnd();
+    question->RunModal();
+    EXPECT_EQ(question->GetResponse(), Box::kOK);
+    InDialog([this] { desk.Press(VK_ESCAPE); });
+    CloseInTheEnd();
+    question->RunModal();
+    EXPECT_EQ(question->GetResponse(), Box::kCancel);
+}
+
+TEST_F(MessageBoxTest, OpensOverThePanelThatItIsAbout)
+{
+    ui::TestWindow large({100, 100, 1400, 800});
+    auto const panel = Add<controls::TestContent>(large, {800, 100, 500, 400});
+    auto const button = Add<controls::UI_TextButton>(*panel, {10, 10, 80, 20});
+    large.UI_Show(true);
+    InDialog([&] {
+        auto const place = GetBox().UI_GetGlobalStructureRect().GetCenter();
+        auto const middle = panel->UI_GetGlobalStructureRect().GetCenter();
+        EXPECT_NEAR(place.x, middle.x, 1);
+        EXPECT_NEAR(place.y, middle.y, 1);
+        desk.Press(VK_ESCAPE);
+    });
+    CloseInTheEnd();
+    messagebox::ShowNote(supplier, L"", L"No clip is chosen.", button.get());
+}
+
 TEST_F(MessageBoxTest, ReturnDoesNothingWhileTheDefaultButtonIsDisabled)
 {
     EXPECT_EQ(Ask(Box::kDelete | Box::kCancel, Box::kDelete,

@@ -394,7 +394,7 @@ TEST_F(DialogTest, StaysInFrontOfTheOneThatItCameOverWithoutAnOwner)
         below->UI_Activate();
         EXPECT_EQ(GetActiveWindow(), below->GetPlatformWindow());
         EXPECT_TRUE(isInFront());
-        below->PostClose();
+        below->EndModal();
         EXPECT_EQ(GetActiveWindow(), first.GetPlatformWindow());
         EXPECT_TRUE(IsEnabled(first));
         EXPECT_TRUE(isInFront());
@@ -414,7 +414,7 @@ TEST_F(DialogTest, PeopleComeToTheOneThatWaitsThoughOneThatRestsLiesOverIt)
     for (auto const& dialog : {below, message, later})
         dialog->BeginModal();
     message->UI_Activate(); // with the one below it
-    message->PostClose();
+    message->EndModal();
     EXPECT_EQ(GetActiveWindow(), later->GetPlatformWindow());
 
     second.UI_Activate();

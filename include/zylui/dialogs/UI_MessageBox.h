@@ -188,7 +188,8 @@ protected:
 private:
     struct StandardButton_;
     struct ButtonTexts_ {
-        UTF16String original;
+        UTF16String original; // may mark its letter
+        UTF16String shown;
         UTF16String withAcc;
     };
 
@@ -198,6 +199,7 @@ private:
     void Close_(ButtonMessage_* message, Button response);
     bool MayCloseWithOK_();
     ButtonInfo const* FindButton_(Button id) const;
+    ButtonTexts_& GetTexts_(controls::UI_TextButton const& button);
     void ChooseMnemonics_();
     void ShowButtonTextsWithAcc_();
     void LayOut_(RectT<float> bounds);
@@ -206,7 +208,7 @@ private:
     boost::intrusive_ptr<controls::UI_StaticText> mText;
     boost::intrusive_ptr<controls::UI_TextEdit> mScrollingText; // where the other does not fit
     UTF16String mMessage;
-    std::map<Button, ButtonTexts_> mTexts;
+    std::map<controls::UI_TextButton const*, ButtonTexts_> mTexts;
     std::vector<ButtonInfo> mButtons;
     boost::intrusive_ptr<controls::UI_Checkbox> mCheckbox;
     Button mDefaultButton;

@@ -27,6 +27,9 @@ public:
         UTF16String const& extraText, ui::DialogParent parent, bool frameless, bool cancellable);
     ~UI_ProgressDialog() override;
 
+    // Finds the controls and shows the beginning of a job.
+    void Initialize();
+
     // May be called for every small step. Without a text for the time left, it is estimated.
     void SetProgress(unsigned long current, unsigned long total, UTF16String const& timeText);
     void SetUnknownProgress();
@@ -41,6 +44,7 @@ public:
     void DisableCancelButton(bool disable); // and shows it
 
     // OS_Dialog
+    void RunModal() override;
     void BeginModal() override;
     void OnReturnKey() override; // nothing
     void OnEscapeKey() override;
@@ -58,11 +62,12 @@ private:
     boost::intrusive_ptr<controls::UI_StaticText> mPercentField;
     boost::intrusive_ptr<controls::UI_StaticText> mTimeField;
     utility::OS_Time mStart;
+    UTF16String mExtraText;
     bool mCancellable;
     bool mShowTime = true;
     bool mShowPercent = true;
-    long long mShownPercent = -1; // texts are made only when they change
-    long long mShownSeconds = -1;
+    long long mEstimatedSeconds = 0;
+    UTF16String mEstimate; // made anew when the seconds change
 };
 
 } // namespace zylui::dialogs

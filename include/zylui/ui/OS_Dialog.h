@@ -53,7 +53,7 @@ protected:
 // Nothing closes it but PostClose(). Subclasses call that in OnCloseButton(), for the close box,
 // and in the container's post-close callback, for buttons, Return and Escape. A modal dialog has
 // gone for people then, and its RunModal() returns when those that opened later have ended. It may
-// be shown or run again.
+// be shown or run again. One that is closed before it opens for the first time ends at once.
 class ZYLUI_API OS_Dialog : public OS_Window, public OS_DialogBase {
 public:
     // Hosts may pass one, but all dialogs make the container themselves.
@@ -93,7 +93,7 @@ public:
 
     OS_Window* GetDialogParent() const { return UI_GetWindow(mParentWindow); }
     boost::intrusive_ptr<OS_ViewContainer> GetViewContainer() const;
-    bool IsClosed() const { return mClosePosted; } // since it was shown last
+    bool IsClosed() const { return mClosePosted; } // since it opened, or before it ever did
     void Center(); // over the parent window, else on the first screen
 
     PointT<float> GetMinimumSize() const;
@@ -107,12 +107,16 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
 
+    RectT<Long32> GetMiddle_() const; // where Center() puts it
     void MoveIntoSight_(); // on the screen where most of it is
 
     virtual void ModalLoop();
     virtual bool ActivatesWindowOnBeginModal() const { return true; }
 
 private:
+    friend class UI_DialogViewContainer;
+
+    void PaintBehind_(drawbot::SurfaceInterface* content); // that has no background
     bool WasHidden_() const;
     void StandInFront_();
     void LetOthersStandInFront_();
@@ -121,8 +125,10 @@ private:
     static INT_PTR CALLBACK DialogProc_(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
     bool mClosePosted = false;
+    bool mHasOpened = false;
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;
     bool mModal = false;
+    bool mIsInLoop = false;
     bool mGoesWhenLeft = false; // it has ended, and people are still in it
     PointT<Long32> mMinimumSize{0, 0}; // of the whole window
     PointT<Long32> mMaximumSize{0, 0};
