@@ -118,6 +118,8 @@ template <class Value> void UI_ToolBoxItemT<Value>::ToolChanged_(std::size_t ind
     if (index == mSelectedIndex)
         UpdateToolTip();
     mPopups->UpdateTool(index);
+    if (Box_* const box = GetBox_())
+        box->EnumerateTools();
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::UpdateToolTip()
@@ -143,8 +145,8 @@ void UI_ToolBoxItemT<Value>::SetSelectedTool(
     if (index == mSelectedIndex && IsValueKnown())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    mSelectedIndex = index;
-    UpdateToolTip();
+    if (std::exchange(mSelectedIndex, index) != index)
+        UpdateToolTip(); // else the host may have given the item another one
     UI_InvalidateAll();
     UI_PictureButton::SetValue(kButtonOn);
     mPopups->ShowSelection();

@@ -45,6 +45,7 @@ typename UI_ToolBoxT<Value>::ItemP_ UI_ToolBoxT<Value>::NewItem_(std::vector<Inf
     item->SetGroupId(static_cast<short>(mNextGroupId));
     item->AddTools(tools);
     ChildPushBack(item);
+    EnumerateTools();
     return item;
 }
 
@@ -53,8 +54,8 @@ template <class Value> void UI_ToolBoxT<Value>::AddGroup_(std::vector<ItemP_> it
     boost::intrusive_ptr<UI_Divider> const divider(new UI_Divider);
     divider->UI_Show(true);
     ChildPushBack(divider);
-    mGroups.push_back({std::move(items), divider});
-    RelayOutToolBox();
+    mGroups.push_back({std::move(items), divider, {mItemWidth, mItemHeight}});
+    LayOut_();
 }
 
 template <class Value>
@@ -79,7 +80,6 @@ void UI_ToolBoxT<Value>::AddToolItemInGroup(Info_ const& tool, ToolItemPos const
         return;
     auto const keepAlive = HoldIfCounted(this);
     ItemP_ const item = NewItem_({tool});
-    ++mNextGroupId;
     if (position.group < 0 || position.group >= NumberToolGroups()) {
         AddGroup_({item});
         return;
@@ -87,7 +87,7 @@ void UI_ToolBoxT<Value>::AddToolItemInGroup(Info_ const& tool, ToolItemPos const
     auto& items = mGroups[static_cast<std::size_t>(position.group)].items;
     auto const last = static_cast<Long32>(items.size());
     items.insert(items.begin() + zylcore::geom::Clamp(Long32(0), position.index, last), item);
-    RelayOutToolBox();
+    LayOut_();
 }
 
 template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info_ const& tool)
@@ -123,12 +123,14 @@ template <class Value>
 std::vector<typename UI_ToolBoxT<Value>::ItemP_> UI_ToolBoxT<Value>::GetItems_() const
 {
     std::vector<ItemP_> items;
-    for (Group_ const& group : mGroups)
-        items.insert(items.end(), group.items.begin(), group.items.end());
+    for (std::size_t i = 0; i < ChildSize(); ++i) {
+        if (auto* const item = ChildGetAs<Item>(i, /*plain=*/true))
+            items.push_back(item);
+    }
     return items;
 }
 
-// Hosts may give tools to an item, and take them away.
+// Hosts may give tools to an item, and take them away. What is still true stays where it is.
 template <class Value>
 std::map<Value, typename UI_ToolBoxT<Value>::ItemP_>& UI_ToolBoxT<Value>::EnumerateTools()
 {
@@ -256,14 +258,23 @@ template <class Value> void UI_ToolBoxT<Value>::SetColumns(ULong32 columns)
     RelayOutToolBox();
 }
 
-// Items without visible tools and groups without items have empty frames, which hide them.
 template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
+{
+    for (Group_& group : mGroups)
+        group.cell = {mItemWidth, mItemHeight};
+    LayOut_();
+}
+
+// Items without visible tools and groups without items have empty frames, which hide them.
+template <class Value> void UI_ToolBoxT<Value>::LayOut_()
 {
     if (mGroups.empty()) // tools can still be dropped into the place that it had
         return;
     auto const keepAlive = HoldIfCounted(this);
     std::vector<std::pair<boost::intrusive_ptr<ui::UI_Node>, RectT<float>>> frames;
-    float const width = static_cast<float>(mColumns) * mItemWidth;
+    float width = 0;
+    for (Group_ const& group : mGroups)
+        width = std::max(width, static_cast<float>(mColumns) * group.cell.x);
     float bottom = 0;
     for (Group_ const& group : mGroups) {
         ULong32 shown = 0;
@@ -271,9 +282,9 @@ template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
             item->SetToolGroupId(static_cast<ULong32>(&group - mGroups.data()));
             RectT<float> frame;
             if (item->CountVisibleTools() > 0) {
-                frame = {static_cast<float>(shown % mColumns) * mItemWidth,
-                    bottom + static_cast<float>(shown / mColumns) * mItemHeight, mItemWidth,
-                    mItemHeight};
+                frame = {{static_cast<float>(shown % mColumns) * group.cell.x,
+                             bottom + static_cast<float>(shown / mColumns) * group.cell.y},
+                    group.cell};
                 ++shown;
             }
             frames.emplace_back(item, frame);
@@ -281,16 +292,19 @@ template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
         RectT<float> line;
         if (shown > 0) {
             ULong32 const rows = (shown - 1) / mColumns + 1;
-            line = {0, bottom + static_cast<float>(rows) * mItemHeight, width, mDividerHeight};
+            line = {0, bottom + static_cast<float>(rows) * group.cell.y, width, mDividerHeight};
             bottom = line.Bottom();
         }
         frames.emplace_back(group.divider, line);
     }
-    int place = 0; // readers go through them in the same order
-    for (auto const& [node, frame] : frames) {
-        if (node->UI_GetIndex() > place)
-            ChildInsert(static_cast<std::size_t>(place), node);
-        ++place;
+    // Readers go through them in the same order. What others put between or behind them stays
+    // there.
+    int next = static_cast<int>(ChildSize());
+    for (auto place = frames.rbegin(); place != frames.rend(); ++place) {
+        auto const& [node, frame] = *place;
+        if (node->UI_GetIndex() > next)
+            ChildInsert(static_cast<std::size_t>(next), node);
+        next = node->UI_GetIndex();
         node->UI_SetLocalRectF(frame);
     }
     UI_SetLocalRectF({UI_GetLocalRectF(true).GetOrigin(), {width, bottom}});

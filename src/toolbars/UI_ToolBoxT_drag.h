@@ -12,9 +12,6 @@
 // Tools on their way within a box, and from one box to another.
 namespace zylui::controls {
 
-template <class Value>
-typename UI_ToolBoxT<Value>::ToolItemDragRecord const* UI_ToolBoxT<Value>::sDragged = nullptr;
-
 template <class Value> void UI_ToolBoxT<Value>::SetToolDraggedDataType(UTF16String const& type)
 {
     mToolDraggedDataType = type;
@@ -38,10 +35,7 @@ void UI_ToolBoxT<Value>::UI_BeginChildDrag(
         return;
     boost::intrusive_ptr<UI_ToolBoxT> const keepAlive(this);
     ToolItemDragRecord record;
-    zylcore::utility::ScAtEnd const endDrag([this, outer = std::exchange(sDragged, &record)] {
-        mToolDragActive = false;
-        sDragged = outer;
-    });
+    zylcore::utility::ScAtEnd const endDrag([this] { mToolDragActive = false; });
     mToolDragActive = true;
     if (auto const client = mClient; client && client->ToolDragBegin(event, record))
         return;
@@ -59,17 +53,19 @@ void UI_ToolBoxT<Value>::UI_BeginChildDrag(
 
 // The target
 
-// Null unless the data are those of the drag that runs. They may have grown on their way.
+// The record has objects of this program, so nobody else can send one. The data may have grown on
+// their way.
 template <class Value>
-typename UI_ToolBoxT<Value>::ToolItemDragRecord const* UI_ToolBoxT<Value>::GetDragged_(
+std::optional<typename UI_ToolBoxT<Value>::ToolItemDragRecord> UI_ToolBoxT<Value>::GetDragged_(
     datatransfer::OS_ReceiveData& data) const
 {
     std::vector<unsigned char> bytes;
-    if (!sDragged || !data.GetAsBytes(mToolDraggedDataType, bytes)
-        || bytes.size() < sizeof *sDragged)
-        return nullptr;
-    auto const* const first = reinterpret_cast<unsigned char const*>(sDragged);
-    return std::equal(first, first + sizeof *sDragged, bytes.begin()) ? sDragged : nullptr;
+    if (!data.IsDraggedHere_() || !data.GetAsBytes(mToolDraggedDataType, bytes)
+        || bytes.size() < sizeof(ToolItemDragRecord))
+        return std::nullopt;
+    alignas(ToolItemDragRecord) unsigned char record[sizeof(ToolItemDragRecord)];
+    std::copy_n(bytes.begin(), sizeof record, record);
+    return *reinterpret_cast<ToolItemDragRecord const*>(record);
 }
 
 template <class Value>
@@ -83,7 +79,7 @@ template <class Value>
 bool UI_ToolBoxT<Value>::UI_HandleDragEnter(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const* const record = GetDragged_(data);
+    auto const record = GetDragged_(data);
     auto const client = mClient;
     if (!record || !mAllowToolDrag || (client && !client->ToolDragEnter(*record)))
         return false;
@@ -94,7 +90,7 @@ template <class Value>
 bool UI_ToolBoxT<Value>::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
-    auto const* const record = GetDragged_(data);
+    auto const record = GetDragged_(data);
     auto const client = mClient;
     if (!record || !mAllowToolDrag || (client && client->ToolDragOver(*record))) {
         SetDropMark_(std::nullopt);
@@ -115,7 +111,7 @@ template <class Value>
 void UI_ToolBoxT<Value>::UI_HandleDragLeave(datatransfer::OS_ReceiveData& data)
 {
     SetDropMark_(std::nullopt);
-    auto const* const record = GetDragged_(data);
+    auto const record = GetDragged_(data);
     auto const client = mClient;
     if (record && mAllowToolDrag && client)
         client->ToolDragLeave(*record);
@@ -126,7 +122,7 @@ bool UI_ToolBoxT<Value>::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     SetDropMark_(std::nullopt);
-    auto const* const record = GetDragged_(data);
+    auto const record = GetDragged_(data);
     if (!record || !mAllowToolDrop)
         return false;
     bool const isDropped =
@@ -186,7 +182,8 @@ typename UI_ToolBoxT<Value>::ToolItemPlacement_ UI_ToolBoxT<Value>::GetToolItemP
 
     ToolItemPlacement_ placement;
     bool isHit = false;
-    for (ItemP_ const& item : GetItems_()) {
+    for (ToolItemPos const& position : GetPositions_()) {
+        ItemP_ const& item = At_(position);
         if (isHit || item->CountVisibleTools() == 0)
             continue;
         placement.target = item;
@@ -229,11 +226,11 @@ template <class Value>
 typename UI_ToolBoxT<Value>::ToolItemPos UI_ToolBoxT<Value>::GetToolItemPos(
     ItemP_ const& item) const
 {
-    auto const items = GetItems_();
-    auto const found = std::find(items.begin(), items.end(), item);
-    if (found == items.end() || item->CountVisibleTools() == 0)
-        return {};
-    return GetPositions_()[static_cast<std::size_t>(found - items.begin())];
+    for (ToolItemPos const& position : GetPositions_()) {
+        if (At_(position) == item && item->CountVisibleTools() > 0)
+            return position;
+    }
+    return {};
 }
 
 // The groups keep their sizes: what is moved out of one moves others into it.
@@ -242,10 +239,7 @@ void UI_ToolBoxT<Value>::ReOrderChildren(
     ToolItemPos const& from, ToolItemPos const& to, ToolItemReorderType type)
 {
     auto const positions = GetPositions_();
-    auto const swap = [this](ToolItemPos const& a, ToolItemPos const& b) {
-        mGroups[std::size_t(a.group)].items[std::size_t(a.index)].swap(
-            mGroups[std::size_t(b.group)].items[std::size_t(b.index)]);
-    };
+    auto const swap = [this](ToolItemPos const& a, ToolItemPos const& b) { At_(a).swap(At_(b)); };
     auto place = std::find(positions.begin(), positions.end(), from);
     auto const last = std::find(positions.begin(), positions.end(), to);
     if (type == kReorderBySwapping_)

@@ -17,6 +17,9 @@ inline constexpr struct {
 } kDropEffects[] = {{kDropEffectCopy, DROPEFFECT_COPY}, {kDropEffectLink, DROPEFFECT_LINK},
     {kDropEffectMove, DROPEFFECT_MOVE}};
 
+// What a view of this program drags just now, or null
+extern IDataObject const* draggedHere;
+
 // Metafiles travel as such, everything else in a block of memory.
 inline DWORD GetMedium(unsigned int format)
 {

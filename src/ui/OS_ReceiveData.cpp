@@ -96,6 +96,11 @@ OS_ReceiveData::OS_ReceiveData(IDataObject* dataObject, bool owns)
 
 OS_ReceiveData::~OS_ReceiveData() = default;
 
+bool OS_ReceiveData::IsDraggedHere_() const
+{
+    return mDataObject && mDataObject == draggedHere;
+}
+
 IDataObject* OS_ReceiveData::GetDataObject_()
 {
     if (mFromClipboard && !mDataObject && OleGetClipboard(&mDataObject) == S_OK)

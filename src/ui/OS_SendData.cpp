@@ -2,6 +2,7 @@
 
 #include "DataTransfer.h"
 #include "zylcore/files/File.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/GdiOwners.h"
@@ -35,6 +36,8 @@ HBITMAP AttachImage(IDragSourceHelper& manager, drawbot::ImageP& image, PointT<f
 }
 
 } // namespace
+
+IDataObject const* draggedHere = nullptr;
 
 OS_SendData::OS_SendData()
     : mDataObject(new OS_DataObject)
@@ -112,6 +115,8 @@ bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
     if (utility::GetRecentEventMouseButtonState() == 0)
         return false; // people let go in a dialog that was shown meanwhile
 
+    zylcore::utility::ScAtEnd const ended(
+        [outer = std::exchange(draggedHere, mDataObject.get())] { draggedHere = outer; });
     OS_DropSource source;
     DWORD performed = DROPEFFECT_NONE;
     HRESULT const result = DoDragDrop(mDataObject.get(), &source, allowed, &performed);

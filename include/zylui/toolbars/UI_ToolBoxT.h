@@ -46,8 +46,8 @@ public:
         }
     };
 
-    // What is dragged. The data of the drag are the bytes of this record, which other boxes only
-    // compare with it: any program can send such bytes.
+    // What is dragged. The data of the drag are the bytes of this record, which lives until that
+    // ends. Hosts may drag tools from views of their own, too.
     struct ToolItemDragRecord {
         Info_ tool;
         PointT<float> point;
@@ -58,7 +58,7 @@ public:
     // The host's part in drags
     class UI_ToolDragDropClientInterface : public virtual zylcore::utility::RefCountedObject {
     public:
-        // True when the client has run the drag itself. Boxes then know what it filled in here.
+        // True when the client has run the drag itself.
         virtual bool ToolDragBegin(ui::MouseEvent const& event, ToolItemDragRecord& record) = 0;
         virtual bool ToolDragEnter(ToolItemDragRecord const& record) = 0;
         virtual bool ToolDragOver(ToolItemDragRecord const& record) = 0; // true refuses the place
@@ -81,7 +81,7 @@ public:
     std::vector<Info_> GetToolItemInfoSet() const; // what each item shows
     Long32 NumberGroups() const { return mNextGroupId; }
     Long32 NumberToolGroups() const { return static_cast<Long32>(mGroups.size()); }
-    // The item of each tool, as of now. Entries that are still true stay where they are.
+    // The item of each tool. The map follows the box.
     std::map<Value, ItemP_>& EnumerateTools();
     void UpdateToolTip(Value const& id, UTF16String const& text)
     {
@@ -97,7 +97,8 @@ public:
     }
     UTF16String GetToolTip(Value const& id) const;
 
-    // The layout. New sizes count from the next change of the tools or columns on.
+    // The layout. New sizes are for groups that come later, and for all from the next SetColumns()
+    // or DeleteToolItem() on.
     void SetColumns(ULong32 columns);
     float GetToolBoxItemWidth() const { return mItemWidth; }
     void SetToolBoxItemWidth(float width) { mItemWidth = width; }
@@ -178,25 +179,33 @@ private:
     struct Group_ {
         std::vector<ItemP_> items;
         boost::intrusive_ptr<UI_Divider> divider; // below them
+        PointT<float> cell;
     };
 
     friend Item;
 
     ItemP_ NewItem_(std::vector<Info_> const& tools);
-    std::vector<ItemP_> GetItems_() const;
+    std::vector<ItemP_> GetItems_() const; // those of subclasses, too
     void UpdateText_(Value const& id, UTF16String Info_::*part, UTF16String const& text);
     short GetNextGroupId_() { return static_cast<short>(mNextGroupId++); }
     void AddGroup_(std::vector<ItemP_> items);
-    std::vector<ToolItemPos> GetPositions_() const; // of all items, in their order
+    void LayOut_();
+    std::vector<ToolItemPos> GetPositions_() const; // of all items in groups, in their order
+    ItemP_& At_(ToolItemPos const& position)
+    {
+        return mGroups[std::size_t(position.group)].items[std::size_t(position.index)];
+    }
+    ItemP_ const& At_(ToolItemPos const& position) const
+    {
+        return const_cast<UI_ToolBoxT*>(this)->At_(position);
+    }
 
-    ToolItemDragRecord const* GetDragged_(datatransfer::OS_ReceiveData& data) const;
+    std::optional<ToolItemDragRecord> GetDragged_(datatransfer::OS_ReceiveData& data) const;
     void SetDropMark_(std::optional<RectT<float>> const& mark);
     bool DropOwnTool_(ToolItemDragRecord const& record, PointT<float> const& point);
     bool DropToolOfOtherBox_(ToolItemDragRecord record, PointT<float> const& point);
 
-    static ToolItemDragRecord const* sDragged; // while a drag runs
-
-    std::map<Value, ItemP_> mTools; // as last asked for
+    std::map<Value, ItemP_> mTools;
     std::vector<Group_> mGroups;
     Value mSelectedTool{};
     std::optional<Value> mTold; // while the owner hears of it

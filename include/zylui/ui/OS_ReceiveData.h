@@ -14,6 +14,8 @@ public:
     OS_ReceiveData(IDataObject* dataObject, bool owns); // from a drop
     ~OS_ReceiveData() override;
 
+    bool IsDraggedHere_() const; // by a view of this program, and not yet over
+
     // OS_ReceiveDataBase
     bool DataAvailable(UTF16String const& type) override;
     void GetAvailablePlatformDataTypes(std::vector<UTF16String>& types) override;
