@@ -22,21 +22,16 @@ CustomToolBarItem::CustomToolBarItem(UTF16String const& toolBarID,
     ChildPushBack(mControl);
 }
 
-// Hosts enable and disable their control themselves, too.
-void CustomToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
-{
-    PictureToolBarItem::SetToolInfo(info);
-    if (!mControl)
-        return;
-    mControl->UI_SetSuspended(info->IsSuspended());
-    if (!info->IsSuspended() && std::exchange(mWasEnabled, info->IsEnabled()) != info->IsEnabled())
-        mControl->UI_SetEnabled(info->IsEnabled());
-}
-
+// A control that was only suspended is as the host left it again.
 void CustomToolBarItem::Enable(bool enable)
 {
     PictureToolBarItem::Enable(enable);
-    if (mControl)
+    if (!mControl)
+        return;
+    bool const wasSuspended = mControl->UI_GetSuspended();
+    bool const isSuspended = GetToolInfo() && GetToolInfo()->IsSuspended();
+    mControl->UI_SetSuspended(isSuspended);
+    if (!isSuspended && (std::exchange(mWasControlEnabled, enable) != enable || !wasSuspended))
         mControl->UI_SetEnabled(enable);
 }
 

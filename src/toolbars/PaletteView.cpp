@@ -8,12 +8,14 @@ namespace {
 
 constexpr PointT<float> kPaletteCell{44, 28};
 constexpr float kPaletteGap = 8;
+constexpr PointT<float> kPaletteMargin{11, 10};
 
 RectT<float> CalculateButtonBounds(ToolBarItemInfo const& tool)
 {
     PointT<float> const cell = kPaletteCell + PointT<float>(kPaletteGap, kPaletteGap);
-    return {{static_cast<float>(tool.GetPaletteColumn()) * cell.x,
-                static_cast<float>(static_cast<Long32>(tool.GetPaletteRow())) * cell.y},
+    return {kPaletteMargin
+            + PointT<float>(static_cast<float>(tool.GetPaletteColumn()) * cell.x,
+                static_cast<float>(static_cast<Long32>(tool.GetPaletteRow())) * cell.y),
         kPaletteCell};
 }
 
@@ -32,9 +34,9 @@ void PaletteView::SetItems(ToolBarItemsInfo items)
     DeleteChildren();
     for (auto const& tool : items) {
         boost::intrusive_ptr<ToolBarItem> view;
-        boost::intrusive_ptr<PictureToolBarItem> picture;
         if (tool->GetToolbarItemType() != ToolBarItemInfo::kSpacer) {
-            picture = new PictureToolBarItem(mToolBarID, mSource.resources, mSource.images);
+            boost::intrusive_ptr<PictureToolBarItem> const picture(
+                new PictureToolBarItem(mToolBarID, mSource.resources, mSource.images));
             picture->SetSource_(mSource);
             view = picture;
         } else if (!tool->IsActiveControl()) {
@@ -44,8 +46,6 @@ void PaletteView::SetItems(ToolBarItemsInfo items)
         }
         view->SetToolInfo(tool);
         view->SetEditingMode(true);
-        if (picture)
-            picture->GetPictureButton()->SetValue(kButtonOff); // whether it is in use or not
         view->UI_SetLocalRectF(CalculateButtonBounds(*tool));
         view->UI_Show(true);
         ChildPushBack(view);
@@ -57,7 +57,7 @@ PointT<float> PaletteView::GetContentSize() const
     RectT<float> content;
     for (std::size_t i = 0; i < ChildSize(); ++i)
         content.Union(ChildGet(i)->UI_GetLocalRectF(true));
-    return content.GetBottomRight();
+    return content.GetBottomRight() + kPaletteMargin;
 }
 
 } // namespace zylui::controls

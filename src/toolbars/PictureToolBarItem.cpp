@@ -31,7 +31,7 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
             return PictureButtonMouseEventHandler(target, event, handled);
         }));
     mPictureButton->NotifyWhenChanged(mHeard.Add([this](auto*) {
-        GetToolInfo()->SetDown(GetDownState()); // before the owner hears of it
+        SetDown_(GetDownState()); // the record says so before the owner hears of it
     }));
     mPictureButton->SetNotificationOnMouseDown(true);
     mPictureButton->SetDownOffset({0, 0});
@@ -45,14 +45,38 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
 
 // The state
 
-// Everything can be dragged, whether it acts at the moment or not.
-void PictureToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
+void PictureToolBarItem::Enable(bool enable)
 {
     auto const keepAlive = HoldIfCounted(this);
-    ToolBarItem::SetToolInfo(info);
-    mPictureButton->SetDisabled(!info->IsEnabled() && !InEditingMode());
-    if (info->IsDown() != GetDownState())
-        mPictureButton->SetValue(info->IsDown() ? kButtonOn : kButtonOff);
+    ToolBarItem::Enable(enable);
+    EnableButton_();
+}
+
+void PictureToolBarItem::SetEditingMode(bool editing)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ToolBarItem::SetEditingMode(editing);
+    EnableButton_();
+}
+
+// Everything can be dragged, whether it acts at the moment or not.
+void PictureToolBarItem::EnableButton_()
+{
+    mPictureButton->SetDisabled(!WasEnabled_() && !InEditingMode());
+}
+
+void PictureToolBarItem::SetDownState(bool down)
+{
+    if (down != GetDownState())
+        SetDown_(down);
+}
+
+void PictureToolBarItem::SetDown_(bool down)
+{
+    if (auto const info = GetToolInfo())
+        info->SetDown(down);
+    if (down != GetDownState())
+        mPictureButton->SetValue(down ? kButtonOn : kButtonOff);
 }
 
 void PictureToolBarItem::SetSpringLoaded(bool springLoaded)
@@ -80,7 +104,9 @@ void PictureToolBarItem::SetColorChangeMap(ColorChangeMap const& map, bool setDo
 
 void PictureToolBarItem::ResetColors()
 {
-    SetAndInvalidateIfChanged(*this, std::optional<drawbot::ColorRGBA>(), mDownColor);
+    if (mDownColor)
+        SetDownColor(GetThemeColor(ui::kColorTrough));
+    mDownColor.reset(); // the theme may change
     if (mPictureButton->GetColorChangeMap().empty())
         return;
     mPictureButton->ResetColors();
@@ -135,7 +161,7 @@ void PictureToolBarItem::DrawImageWithName(
     }
 }
 
-UTF16String PictureToolBarItem::GetToolTip() const
+UTF16String PictureToolBarItem::GetToolTip()
 {
     if (!mSource.getTooltip || !*mSource.getTooltip)
         return ToolBarItem::GetToolTip();
@@ -189,16 +215,24 @@ void PictureToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
     ToolBarItem::UI_SizeChanged(bounds);
 }
 
-// Nothing acts while it is edited.
+// Nothing acts while it is edited. Else the button gets what comes from there, and what the parts
+// of the tool leave. What lies in a part, such as a text, has presses of its own.
 bool PictureToolBarItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    return ToolBarItem::UI_DoMouseEvent(target, event) || InEditingMode();
+    bool const isOnButton = std::exchange(mIsOnButton, false);
+    if (ToolBarItem::UI_DoMouseEvent(target, event) || InEditingMode())
+        return true;
+    bool const isLeft = target == this
+        || (target && target != mPictureButton && target->UI_GetParentNode() == this);
+    return (isOnButton || isLeft) && mPictureButton->UI_DoMouseEvent(target, event);
 }
 
 bool PictureToolBarItem::PictureButtonMouseEventHandler(
     ui::UI_Node* target, ui::MouseEvent const& event, bool& handled)
 {
-    return handled = UI_DoMouseEvent(target, event);
+    mIsOnButton = true;
+    handled = true; // the button has had it by then
+    return UI_DoMouseEvent(target, event);
 }
 
 } // namespace zylui::controls

@@ -18,7 +18,7 @@ ToolBarCustomPopupWindow::ToolBarCustomPopupWindow(UTF16String const& toolBarID,
     ChildPushBack(mContainer);
 }
 
-PointT<Long32> ToolBarCustomPopupWindow::GetPreferredSize() const
+PointT<Long32> ToolBarCustomPopupWindow::GetPreferredSize()
 {
     return {430, 200};
 }

@@ -1,5 +1,6 @@
 #include "zylui/toolbars/ToolBarItem.h"
 
+#include "PaletteView.h"
 #include "ToolDrag.h"
 #include "zylui/toolbars/ToolBarItemWell.h"
 #include "zylui/ui/DataTypes.h"
@@ -17,7 +18,7 @@ UTF16String MakeToolText(ULong32 toolID, UTF16String const& toolBarID)
     return std::to_wstring(toolID) + L':' + toolBarID;
 }
 
-// A press in editing mode. The first move begins the drag, also when it has left the tool already.
+// A press in editing mode. The tool gets the moves, also when they have left it already.
 class ToolDragCapture : public ui::InputCapture {
 public:
     using InputCapture::InputCapture;
@@ -27,9 +28,10 @@ public:
         if (!event.IsAction(ui::PointerEvent::kActionMove))
             return false;
         boost::intrusive_ptr<ToolBarItem> const item(static_cast<ToolBarItem*>(GetNode().get()));
-        ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/true);
-        if (item->InEditingMode()) // the editor may have closed since
-            item->Drag_(event);
+        if (item->InEditingMode())
+            item->UI_DoMouseEvent(item.get(), event);
+        else // the editor has closed since
+            ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/true);
         return true;
     }
 };
@@ -41,11 +43,18 @@ ToolBarItem::ToolBarItem(UTF16String const& toolBarID)
 
 bool ToolBarItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    bool const isPress =
-        event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
-    if (!mIsInEditingMode || !isPress)
+    ui::UI_NodeManager* const manager = ui::UI_NodeManager::Get();
+    if (mIsInEditingMode && event.IsAction(ui::PointerEvent::kActionDown)
+        && event.IsButton(ui::kLeftButton)) {
+        manager->BeginInputCapture(new ToolDragCapture(this, event));
+        return true;
+    }
+    auto const press = manager->GetInputCapture();
+    if (!mIsInEditingMode || !event.IsAction(ui::PointerEvent::kActionMove)
+        || !dynamic_cast<ToolDragCapture*>(press.get()) || press->GetNode() != this)
         return UI_SubView::UI_DoMouseEvent(target, event);
-    ui::UI_NodeManager::Get()->BeginInputCapture(new ToolDragCapture(this, event));
+    manager->EndInputCapture(/*cancel=*/true);
+    Drag_(event);
     return true;
 }
 
@@ -64,23 +73,41 @@ void ToolBarItem::Drag_(ui::MouseEvent const& event)
     SetDragImage_(data);
     bool const isTaken =
         data.DoDragAndDrop(kDropEffectCopy | kDropEffectMove | kDropEffectLink, nullptr);
-    auto* const well = dynamic_cast<ToolBarItemWell*>(UI_GetParentNode());
-    if (well && !isTaken && data.WasLetGo_())
+    ui::UI_Node* const parent = UI_GetParentNode();
+    if (!parent || isTaken || !data.WasLetGo_())
+        return;
+    if (auto* const well = dynamic_cast<ToolBarItemWell*>(parent))
         well->ToolBarItemDraggedOut(mToolInfo); // the host may have set a new one
+    else if (!dynamic_cast<PaletteView*>(parent)) // which also shows the tools of the bar
+        mToolInfo->SetActiveControl(false);
 }
 
 // The tool
 
-void ToolBarItem::Enable(bool enable)
+void ToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
 {
-    mToolInfo->SetEnabled(enable);
-    SetToolInfo(mToolInfo);
+    mToolInfo = info;
+    Enable(info->IsEnabled());
 }
 
-void ToolBarItem::SetDownState(bool down)
+// Hosts enable and disable what the view shows themselves, too. That stays until the record says
+// something new.
+void ToolBarItem::Follow_(boost::intrusive_ptr<ToolBarItemInfo> const& info)
 {
-    mToolInfo->SetDown(down);
-    SetToolInfo(mToolInfo);
+    auto const keepAlive = HoldIfCounted(this);
+    if (info != mToolInfo)
+        SetToolInfo(info);
+    else if (info->IsEnabled() != mWasEnabled)
+        Enable(info->IsEnabled());
+    SetDownState(info->IsDown());
+}
+
+// A tool that is only suspended is still enabled by its record.
+void ToolBarItem::Enable(bool enable)
+{
+    mWasEnabled = enable;
+    if (mToolInfo && mToolInfo->IsEnabled() != enable)
+        mToolInfo->SetEnabled(enable);
 }
 
 void ToolBarItem::SetCycleIndex(ULong32 index)
@@ -97,7 +124,6 @@ void ToolBarItem::SetEditingMode(bool editing)
         return;
     mIsInEditingMode = editing;
     UI_InvalidateAll();
-    SetToolInfo(mToolInfo);
 }
 
 } // namespace zylui::controls

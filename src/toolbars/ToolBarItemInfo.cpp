@@ -144,11 +144,6 @@ void ToolBarItemInfo::SetControlSize(RectT<float> const& size)
         mCalculatedSize.y = std::max(mCalculatedSize.y, size.Height());
 }
 
-float ToolBarItemInfo::GetDefaultButtonWidth() const
-{
-    return std::max(mTool.defaultButtonWidth, mTool.minimumVisibleWidth);
-}
-
 // Icons
 
 void ToolBarItemInfo::AddCycleIcons(UTF16String const& normal, UTF16String const& dark)

@@ -34,8 +34,9 @@ void ToolBarItemWell::ForgetToolBar_()
 void ToolBarItemWell::PrepareForDeletion()
 {
     auto const keepAlive = HoldIfCounted(this);
-    mItemsInfo->clear();
     RemoveAllItems();
+    mItemsInfo->clear();
+    UpdatedToolBarItems(); // controls that went may have turned to the bar
 }
 
 // Settings
@@ -75,9 +76,9 @@ void ToolBarItemWell::UpdatedToolBarItems()
     RepositionToolBarItems();
 }
 
-// A tool keeps its view as long as it can, for what people typed or pressed there. The host may
-// change the bar whenever a view is made, loses the focus, comes or goes. Then this begins anew,
-// and the run before ends.
+// A tool keeps its view as long as it can, for what people typed or pressed there. A control is
+// that of its record: another one may be for another document. The host may change the bar whenever
+// a view is made, loses the focus, comes or goes. Then this begins anew, and the run before ends.
 void ToolBarItemWell::RefreshToolBarItems()
 {
     unsigned const refresh = ++mRefreshes;
@@ -90,6 +91,9 @@ void ToolBarItemWell::RefreshToolBarItems()
     }
 
     ToolBarItemsInfo const all = *mItemsInfo;
+    for (auto look = mLooks.begin(); look != mLooks.end();)
+        look =
+            std::count(all.begin(), all.end(), look->first) ? std::next(look) : mLooks.erase(look);
     std::vector<View_> views;
     for (Tool_ const& tool : GetShownTools_()) {
         View_ view = PopView_(old, *tool);
@@ -150,7 +154,9 @@ bool ToolBarItemWell::CanShow_(ToolBarItem const& view, ToolBarItemInfo const& t
     auto const* const control = dynamic_cast<CustomToolBarItem const*>(&view);
     return view.GetToolInfo()->GetToolbarItemType() == tool.GetToolbarItemType()
         && (mDrawPictureButtonsPlain || !view.GetDrawPictureButtonsPlain())
-        && (!control || control->GetCreateFunction_() == mCreateCustomControlFunction);
+        && (!control
+            || (control->GetToolInfo() == &tool
+                && control->GetCreateFunction_() == mCreateCustomControlFunction));
 }
 
 ToolBarItemWell::View_ ToolBarItemWell::CreateToolBarItem(Tool_ const& tool) const
@@ -168,14 +174,14 @@ ToolBarItemWell::View_ ToolBarItemWell::CreateToolBarItem(Tool_ const& tool) con
 
 void ToolBarItemWell::Equip_(ToolBarItem& view, Tool_ const& tool) const
 {
-    view.SetToolInfo(tool);
+    view.Follow_(tool);
     if (auto* const picture = dynamic_cast<PictureToolBarItem*>(&view))
         picture->SetSource_(mSource);
     if (mDrawPictureButtonsPlain && !view.GetDrawPictureButtonsPlain())
         view.SetDrawPictureButtonsPlain();
     view.SetEditingMode(mEditingMode);
 
-    auto const found = mLooks.find(view.GetToolID());
+    auto const found = mLooks.find(tool);
     Look_ const look = found != mLooks.end() ? found->second : Look_();
     view.SetSpringLoaded(look.isSpringLoaded.value_or(view.GetToolInfo()->IsSpringLoaded()));
     view.ResetColors();
@@ -224,15 +230,21 @@ void ToolBarItemWell::ChangeTool_(ULong32 toolID, Change const& change) const
         if (tool->GetToolID() == toolID)
             change(*tool);
     }
-    if (View_ const view = FindToolByID(toolID))
-        view->SetToolInfo(view->GetToolInfo());
+}
+
+template <class Change> void ToolBarItemWell::ChangeLook_(ULong32 toolID, Change const& change)
+{
+    for (Tool_ const& tool : *mItemsInfo) {
+        if (tool->GetToolID() == toolID)
+            change(mLooks[tool]);
+    }
 }
 
 void ToolBarItemWell::EnableTool(ULong32 toolID, bool enable)
 {
+    ChangeTool_(toolID, [enable](ToolBarItemInfo& tool) { tool.SetEnabled(enable); });
     if (View_ const view = FindToolByID(toolID))
         view->Enable(enable);
-    ChangeTool_(toolID, [enable](ToolBarItemInfo& tool) { tool.SetEnabled(enable); });
 }
 
 void ToolBarItemWell::SuspendTools_(bool suspend)
@@ -240,17 +252,22 @@ void ToolBarItemWell::SuspendTools_(bool suspend)
     for (Tool_ const& tool : *mItemsInfo)
         tool->SetSuspended(suspend);
     for (View_ const& view : std::vector(mViews))
-        view->SetToolInfo(view->GetToolInfo());
+        view->Follow_(view->GetToolInfo());
 }
 
 void ToolBarItemWell::SetDownState(ULong32 toolID, bool down)
 {
     ChangeTool_(toolID, [down](ToolBarItemInfo& tool) { tool.SetDown(down); });
+    if (View_ const view = FindToolByID(toolID))
+        view->SetDownState(down);
 }
 
 void ToolBarItemWell::ToggleDownState(ULong32 toolID)
 {
-    ChangeTool_(toolID, [](ToolBarItemInfo& tool) { tool.SetDown(!tool.IsDown()); });
+    if (View_ const view = FindToolByID(toolID))
+        view->ToggleDownState();
+    else
+        ChangeTool_(toolID, [](ToolBarItemInfo& tool) { tool.SetDown(!tool.IsDown()); });
 }
 
 void ToolBarItemWell::SetCycleIndex(ULong32 toolID, ULong32 index)
@@ -262,14 +279,14 @@ void ToolBarItemWell::SetCycleIndex(ULong32 toolID, ULong32 index)
 
 void ToolBarItemWell::SetSpringLoaded(ULong32 toolID, bool springLoaded)
 {
-    mLooks[toolID].isSpringLoaded = springLoaded;
+    ChangeLook_(toolID, [=](Look_& look) { look.isSpringLoaded = springLoaded; });
     if (View_ const view = FindToolByID(toolID))
         view->SetSpringLoaded(springLoaded);
 }
 
 void ToolBarItemWell::SetDownColor(ULong32 toolID, drawbot::ColorRGBA color)
 {
-    mLooks[toolID].downColor = color;
+    ChangeLook_(toolID, [&](Look_& look) { look.downColor = color; });
     if (View_ const view = FindToolByID(toolID))
         view->SetDownColor(color);
 }
@@ -279,15 +296,17 @@ void ToolBarItemWell::SetColorChangeMap(
 {
     if (setDownColor && !map.empty())
         SetDownColor(toolID, GetThemeColor(map.begin()->second));
-    mLooks[toolID].colors.insert(map.begin(), map.end());
+    ChangeLook_(toolID, [&](Look_& look) { look.colors.insert(map.begin(), map.end()); });
     if (View_ const view = FindToolByID(toolID))
         view->SetColorChangeMap(map, /*setDownColor=*/false);
 }
 
 void ToolBarItemWell::ResetColors(ULong32 toolID)
 {
-    mLooks[toolID].downColor.reset();
-    mLooks[toolID].colors.clear();
+    ChangeLook_(toolID, [](Look_& look) {
+        look.downColor.reset();
+        look.colors.clear();
+    });
     if (View_ const view = FindToolByID(toolID))
         view->ResetColors();
 }

@@ -140,7 +140,9 @@ void ToolBarItemWell::UpdateRowProperties()
             tool->SetCalculatedHeight(height);
         }
         row.neededWidth += neededWidth;
-        row.height = std::max(row.height, GetToolSize_(*tool, /*useCalculated=*/!mEditingMode).y);
+        // While people edit the bar, a button as high as the record says stands for a control.
+        row.height = std::max(
+            {row.height, GetToolSize_(*tool, /*useCalculated=*/true).y, mEditingMode ? size.y : 0});
     }
     for (Row_& row : rows) {
         if (row.height <= 0)
@@ -174,14 +176,13 @@ PointT<float> ToolBarItemWell::GetToolSize_(ToolBarItemInfo const& tool, bool us
     PointT<float> const usual = GetDefaultToolSize_();
     if (tool.GetToolbarItemType() == ToolBarItemInfo::kSpacer)
         return {kSpaceWidth, usual.y};
-    RectT<float> const size = tool.GetControlSize(useCalculated);
-    if (size.IsEmpty())
-        return usual;
-    bool const isFree = useCalculated && tool.GetIsVariableHeight();
-    return {useCalculated && tool.GetIsVariableWidth()
-            ? size.Width()
-            : GetNextHorizontalGridPosition(size.Width(), /*roundUp=*/true),
-        mGridHeight > 0 && !isFree ? mGridHeight : size.Height()};
+    PointT<float> const size = tool.GetControlSize(useCalculated).GetSize();
+    bool const isFreeWidth = useCalculated && tool.GetIsVariableWidth();
+    bool const isFreeHeight = useCalculated && tool.GetIsVariableHeight();
+    float const width =
+        isFreeWidth ? size.x : GetNextHorizontalGridPosition(size.x, /*roundUp=*/true);
+    float const height = mGridHeight > 0 && !isFreeHeight ? mGridHeight : size.y;
+    return {width > 0 ? width : usual.x, height > 0 ? height : usual.y};
 }
 
 float ToolBarItemWell::GetLeastWidth_(ToolBarItemInfo const& tool) const
@@ -201,7 +202,9 @@ void ToolBarItemWell::ResizeVariableWidthItems(ULong32 row)
         - (mGridWidth <= 0 || !mDrawPictureButtonsPlain ? 1.f : 0.f)
         - (isReserved ? mReservedRightSpace : 0);
     auto const getUsualWidth = [this](ToolBarItemInfo const& tool) {
-        return GetNextHorizontalGridPosition(tool.GetDefaultButtonWidth(), /*roundUp=*/true);
+        return GetNextHorizontalGridPosition(
+            std::max(tool.GetDefaultButtonWidth(), tool.GetMinimumVisibleWidth()),
+            /*roundUp=*/true);
     };
     float leastSum = 0;
     float defaultSum = 0;

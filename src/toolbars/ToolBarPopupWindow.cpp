@@ -2,6 +2,7 @@
 
 #include "PaletteView.h"
 #include "ui/GetNativeWindow.h"
+#include "zylui/controls/UI_Divider.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/OS_Event.h"
@@ -15,9 +16,12 @@ using ui::UI_DialogViewContainer;
 
 namespace {
 
-constexpr float kMargin = 15;
-constexpr float kButtonGap = 10;
-constexpr PointT<float> kButtonSize{80, 20};
+constexpr PointT<float> kLeastSize{430, 200};
+constexpr float kMargin = 10; // beside and between the buttons
+constexpr float kButtonWidth = 95;
+constexpr float kButtonHeight = 20;
+constexpr float kDividerHeight = 2;
+constexpr float kBelowPalette = kButtonHeight + 2 * kMargin + kDividerHeight + 1;
 
 } // namespace
 
@@ -31,6 +35,7 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
     , mKeyboardFilter(ui::UI_NodeManager::Get(), this)
     , mContainer(new UI_DialogViewContainer)
     , mPalette(new PaletteView(toolBarID, {resources, images, getImage, getTooltip}))
+    , mDivider(new UI_Divider)
 {
     UI_SetNodeID("ToolBarPopupWindow");
     DestroyWindow(UI_DetachOSWindow()); // that of a menu
@@ -43,14 +48,17 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
     ChildPushBack(mContainer);
     mPalette->UI_Show(true);
     mContainer->ChildPushBack(mPalette);
+    mDivider->UI_Show(true);
+    mContainer->ChildPushBack(mDivider);
 
     if (showResetButton) {
         mResetButton =
-            AddButton_("$$$/zylui/controls/UI_ToolBarPopupWindow/ResetLayout=Reset Layout");
+            AddButton_("$$$/zylui/controls/UI_ToolBarPopupWindow/ResetLayout=Reset Layout", 155);
         mResetButton->NotifyWhenChanged(mHeard.Add([reset] { CallFunction(reset); }));
     }
-    mOKButton = AddButton_("$$$/zylui/controls/UI_ToolBarPopupWindow/OK=OK");
-    mCancelButton = AddButton_("$$$/zylui/controls/UI_ToolBarPopupWindow/Cancel=Cancel");
+    mOKButton = AddButton_("$$$/zylui/controls/UI_ToolBarPopupWindow/OK=OK", kButtonWidth);
+    mCancelButton =
+        AddButton_("$$$/zylui/controls/UI_ToolBarPopupWindow/Cancel=Cancel", kButtonWidth);
     mContainer->SetButtons(mOKButton, mCancelButton);
     mContainer->SetPostCloseCallback(
         Callback([closing = owner->GetClosingFunction_()](UI_DialogViewContainer::Response) {
@@ -60,16 +68,15 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
     SetItems(items);
 }
 
-boost::intrusive_ptr<UI_Button> ToolBarPopupWindow::AddButton_(char const* text)
+boost::intrusive_ptr<UI_Button> ToolBarPopupWindow::AddButton_(char const* text, float width)
 {
     UTF16String const label = utility::LocalizeString(text);
     boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
     button->SetText(label);
     button->SetWantsKeyboardFocus(true);
-    float const width = UI_TextButton::UI_GetRecommendedSize(
-        UI_GetDrawSupplier(), label, UI_ControlView::DefaultTextSize())
-                            .x;
-    button->UI_SetLocalRectF({0, 0, std::max(width, kButtonSize.x), kButtonSize.y});
+    PointT<float> const needed = UI_TextButton::UI_GetRecommendedSize(
+        UI_GetDrawSupplier(), label, UI_ControlView::DefaultTextSize());
+    button->UI_SetLocalRectF({0, 0, std::max(needed.x, width), kButtonHeight});
     button->UI_Show(true);
     mContainer->ChildPushBack(button);
     return button;
@@ -115,17 +122,17 @@ bool ToolBarPopupWindow::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::Keyboard
 void ToolBarPopupWindow::SetItems(ToolBarItemsInfo const& items)
 {
     mPalette->SetItems(items);
-    mPalette->UI_SetLocalRectF({{kMargin, kMargin}, mPalette->GetContentSize()});
+    mPalette->UI_SetLocalRectF({{0, 0}, mPalette->GetContentSize()});
 }
 
 PointT<Long32> ToolBarPopupWindow::GetPreferredSize() const
 {
     PointT<float> const palette = mPalette->UI_GetLocalRectF(false).GetSize();
-    float buttons = 0;
+    float buttons = kMargin;
     for (auto const& button : {mResetButton, mOKButton, mCancelButton})
-        buttons += button ? button->UI_GetLocalRectF(true).Width() + kButtonGap : 0;
-    return {zylcore::geom::RoundToInt(std::max(palette.x, buttons - kButtonGap) + 2 * kMargin),
-        zylcore::geom::RoundToInt(palette.y + kButtonSize.y + 3 * kMargin)};
+        buttons += button ? button->UI_GetLocalRectF(true).Width() + kMargin : 0;
+    return {zylcore::geom::RoundToInt(std::max({palette.x, buttons, kLeastSize.x})),
+        zylcore::geom::RoundToInt(std::max(palette.y + kBelowPalette, kLeastSize.y))};
 }
 
 void ToolBarPopupWindow::UI_SizeChanged(RectT<float> const& bounds)
@@ -133,9 +140,11 @@ void ToolBarPopupWindow::UI_SizeChanged(RectT<float> const& bounds)
     mContainer->UI_SetLocalRectF(bounds);
     RectT<float> inner = bounds;
     mContainer->UI_GetInverseScaleMatrix().Transform(inner);
+    mDivider->UI_SetLocalRectF(
+        {inner.Left(), inner.Bottom() - kBelowPalette, inner.Width(), kDividerHeight});
     inner.Inset(kMargin, kMargin);
 
-    float const top = inner.Bottom() - kButtonSize.y;
+    float const top = inner.Bottom() - kButtonHeight;
     auto const place = [top](UI_Button& button, float left) {
         button.UI_SetLocalRectF({{left, top}, button.UI_GetLocalRectF(true).GetSize()});
     };
@@ -143,7 +152,7 @@ void ToolBarPopupWindow::UI_SizeChanged(RectT<float> const& bounds)
         place(*mResetButton, inner.Left());
     place(*mCancelButton, inner.Right() - mCancelButton->UI_GetLocalRectF(true).Width());
     place(*mOKButton,
-        mCancelButton->UI_GetLocalRectF(true).Left() - kButtonGap
+        mCancelButton->UI_GetLocalRectF(true).Left() - kMargin
             - mOKButton->UI_GetLocalRectF(true).Width());
     OS_PopupWindow::UI_SizeChanged(bounds);
 }

@@ -25,6 +25,7 @@ boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddTextButton(UTF16String const& t
     boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
     button->SetText(text);
     button->SetDisplayBorderNever(true);
+    ChildPushBack(button);
     AddButton_(button, "_TextButton_",
         UI_TextButton::UI_GetRecommendedSize(GetMeasuringSupplier_(), text, DefaultTextSize()),
         value);
@@ -35,6 +36,7 @@ boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddImageButton(
     ui::ConstMessageCallback const& imageSupply, double value)
 {
     boost::intrusive_ptr<UI_PictureButton> const button(new ui::NamedByToolTip<UI_PictureButton>);
+    ChildPushBack(button); // the host is asked for a picture that suits this place
     button->SetImageSupplyFunction(imageSupply);
     button->SetImageBorder({6, 6});
     AddButton_(button, "_ImageButton_", PointT<float>(button->GetImageRect().GetSize()), value);
@@ -54,7 +56,6 @@ void UI_ButtonBar::AddButton_(
     mNextButtonX += std::ceil(size.x) + 1;
     mButtons.push_back({button, value});
     button->UI_Show(true);
-    ChildPushBack(button);
 }
 
 float UI_ButtonBar::GetButtonbarWidth() const
@@ -145,14 +146,19 @@ void UI_ButtonBar::SelectionChanged(UI_ButtonChangedMessage* message)
         SelectByUser_(*found);
 }
 
-// A press on the chosen button leaves it down.
-void UI_ButtonBar::SelectByUser_(Entry_ const& entry)
+// A press on the chosen button leaves it down. Subclasses may choose another one in SetValue().
+void UI_ButtonBar::SelectByUser_(Entry_ entry)
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const isNew = IsValueUnknown() || mValue != entry.value;
-    Select_(entry);
+    bool const wasKnown = IsValueKnown();
+    double const before = mValue;
+    SetValue(entry.value);
+    if (IsValueKnown() && mValue == entry.value)
+        Select_(entry); // of several with that value
+    else
+        entry.button->SetValue(kButtonOff);
     TellSelectedButton_();
-    if (isNew)
+    if (IsValueKnown() && (!wasKnown || mValue != before))
         SendValueChangedMessage();
 }
 

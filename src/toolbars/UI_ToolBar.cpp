@@ -31,7 +31,6 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
 {
     UI_SetNodeID("UI_ToolBar");
     UI_SetClipToSelfEnabled(true); // it may be narrower than its buttons
-    UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren));
     auto const addSideButton = [this](auto& button, char const* icon, char const* tip) {
         button.SetImageSupplyFunction(SupplyIcon(icon));
         button.UI_SetToolTip(utility::LocalizeString(tip));
@@ -68,6 +67,14 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     mPlusButton->NotifyWhenChanged(
         mHeard.Add([this](auto* message) { ShowCustomizationDialog(message); }));
     mPlusButton->UI_Show(true);
+
+    // The well sees what people do on a tool before that does.
+    mItemWell->UI_SetStateFlags(mItemWell->UI_GetStateFlags().Set(kStateFiltersChildren));
+    for (std::size_t i = 0; i < ChildSize(); ++i)
+        ChildGet(i)->UI_AddCustomMouseEventFunction(
+            mHeard.Add([this](ui::UI_Node*, ui::MouseEvent const& event, bool& handled) {
+                return handled = ClosesByDoubleClick_(event);
+            }));
 }
 
 // Others may hold the parts for longer.
@@ -167,15 +174,13 @@ void UI_ToolBar::DisableAllTools(bool disable)
 // Clicks
 
 // The second click of a double click would close again what the first one opened.
-bool UI_ToolBar::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+bool UI_ToolBar::ClosesByDoubleClick_(ui::MouseEvent const& event)
 {
-    if (event.IsAction(ui::PointerEvent::kActionDown)) {
-        if (event.GetClickCount() == 1)
-            mPopupBeforeClick = GetPopup_();
-        else if (GetPopup_() && GetPopup_() != mPopupBeforeClick)
-            return true;
-    }
-    return UI_SubView::UI_DoMouseEvent(target, event);
+    if (!event.IsAction(ui::PointerEvent::kActionDown))
+        return false;
+    if (event.GetClickCount() == 1)
+        mPopupBeforeClick = GetPopup_();
+    return GetPopup_() && GetPopup_() != mPopupBeforeClick;
 }
 
 void UI_ToolBar::ButtonClicked(UI_ButtonChangedMessage* message)

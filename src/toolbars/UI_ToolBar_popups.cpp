@@ -108,6 +108,8 @@ void UI_ToolBar::ShowButtonEditor()
         mHeard.Add([this] { ResetToolBar(); }),
         /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
     auto const popup = mButtonEditorPopup;
+    if (mToolSettingsPopup) // would cover it
+        ui::SetSystemOwner(popup->GetPlatformWindow(), mToolSettingsPopup->GetPlatformWindow());
     OpenPopup_(*popup);
     if (mButtonEditorPopup == popup)
         SetEditingMode(true);
@@ -208,14 +210,32 @@ ToolBarItemsInfo UI_ToolBar::CopyWithStates_(ToolBarItemsInfo const& items) cons
     std::map<ULong32, ToolBarItemInfo const*> current;
     for (auto const& item : mToolBarItemsInfo)
         current.emplace(item->GetToolID(), item.get());
-    ToolBarItemsInfo const copies = CopyTools_(items);
+    ToolBarItemsInfo copies = CopyTools_(items);
     for (auto const& copy : copies) {
         copy->SetSuspended(mAllToolsDisabled);
         auto const found = current.find(copy->GetToolID());
         if (found != current.end())
             copy->CopyState(*found->second);
     }
+    KeepRecords_(copies);
     return copies;
+}
+
+// In another arrangement tools keep their records, and with these their controls.
+void UI_ToolBar::KeepRecords_(ToolBarItemsInfo& items) const
+{
+    ToolBarItemsInfo known = mToolBarItemsInfo;
+    for (auto& item : items) {
+        auto const found = std::find_if(known.begin(), known.end(), [&item](auto const& other) {
+            return other->GetToolID() == item->GetToolID()
+                && other->GetToolbarItemType() == item->GetToolbarItemType();
+        });
+        if (found == known.end())
+            continue;
+        **found = *item;
+        item = *found;
+        known.erase(found);
+    }
 }
 
 } // namespace zylui::controls

@@ -96,7 +96,7 @@ public:
     // A row or a column
     Long32 GetPlace(char const* key) const
     {
-        constexpr Long32 kFarthest = 10000;
+        constexpr Long32 kFarthest = 1000000;
 
         auto const place = static_cast<Long32>(GetNumber(key));
         if (place < -kFarthest || place > kFarthest)
@@ -106,7 +106,7 @@ public:
 
     float GetLength(char const* key, float otherwise = 0) const
     {
-        constexpr double kLongest = 100000;
+        constexpr double kLongest = 1e7;
 
         if (!Has(key))
             return otherwise;
@@ -225,9 +225,15 @@ bool IsMissing(ToolBarItemInfo const& tool, ToolBarItemsInfo const& saved)
         [&tool](auto const& other) { return other->GetToolID() == tool.GetToolID(); });
 }
 
-void MoveToEndOfRow(ToolBarItemInfo& tool, ToolBarItemsInfo const& others)
+void MoveToFreeColumn(ToolBarItemInfo& tool, ToolBarItemsInfo const& others)
 {
-    bool const isOnRight = tool.GetColumn() >= 0;
+    bool const isTaken = std::any_of(others.begin(), others.end(), [&tool](auto const& other) {
+        return other->IsActiveControl() && other->GetRow() == tool.GetRow()
+            && other->GetColumn() == tool.GetColumn();
+    });
+    if (!isTaken)
+        return;
+    bool const isOnRight = tool.GetColumn() >= 0; // and goes to the end there
     for (auto const& other : others) {
         Long32 const column = other->GetColumn();
         if (!other->IsActiveControl() || other->GetRow() != tool.GetRow())
@@ -288,10 +294,12 @@ void UI_ToolBar::SerializeInFromString(UTF8String const& text, bool replace)
         if (!IsMissing(*tool, saved))
             continue;
         ToolBarItemInfo::Pointer_ const added(new ToolBarItemInfo(*tool));
-        MoveToEndOfRow(*added, tools);
+        MoveToFreeColumn(*added, tools);
         MoveToFreePalettePlace(*added, tools);
         tools.push_back(added);
     }
+    if (replace)
+        KeepRecords_(tools);
     AddToolBarItems(tools, replace);
 }
 

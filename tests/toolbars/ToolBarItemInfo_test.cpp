@@ -9,7 +9,7 @@ TEST(ToolBarItemInfoTest, ACalculatedSizeOnlyGrowsWithTheControlSize)
     auto const tool = ToolBarItemInfo::CreateCustomControl(1, 0, 0, 0, 0, true, L"", L"", L"Find",
         true, {0, 0, 120, 22}, /*minimumVisibleWidth=*/60, /*variableWidth=*/true,
         /*defaultButtonWidth=*/44, /*variableHeight=*/false);
-    EXPECT_EQ(tool->GetDefaultButtonWidth(), 60) << "never below the smallest one";
+    EXPECT_EQ(tool->GetDefaultButtonWidth(), 44) << "as it was given";
     tool->SetCalculatedWidth(200);
     EXPECT_EQ(tool->GetControlSize(true), RectT<float>(0, 0, 200, 22));
     EXPECT_EQ(tool->GetControlSize(false), RectT<float>(0, 0, 120, 22));

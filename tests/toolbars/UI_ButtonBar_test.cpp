@@ -84,6 +84,39 @@ TEST_F(ButtonBarTest, OneButtonIsChosen)
     EXPECT_EQ(PopHeard(), (Heard{"2", "2"}));
 }
 
+TEST_F(ButtonBarTest, ASubclassDecidesWhatPeopleChoose)
+{
+    struct Bar : UI_ButtonBar {
+        void SetValue(double value) override
+        {
+            if (value != 2) // which is not to be had now
+                UI_ButtonBar::SetValue(value);
+        }
+    };
+    auto const choice = Show(new Bar, {20, 60, 200, 30});
+    std::vector<boost::intrusive_ptr<UI_Button>> own;
+    for (int const value : {0, 1, 2})
+        own.push_back(choice->AddTextButton(L"Side", value));
+    choice->NotifyWhenChanged(OnMessage("changed"));
+    for (int const pressed : {1, 2}) {
+        Click(*own[std::size_t(pressed)]);
+        EXPECT_EQ(choice->GetValue(), 1);
+        EXPECT_EQ(own[1]->GetValue(), kButtonOn);
+        EXPECT_EQ(own[2]->GetValue(), kButtonOff);
+        EXPECT_EQ(PopHeard().size(), pressed == 1 ? 1u : 0u);
+    }
+}
+
+TEST_F(ButtonBarTest, APictureIsAskedForWhereItWillShow)
+{
+    drawbot::SupplierInterface const* supplier = nullptr;
+    bar->AddImageButton(Callback([&](UI_PictureSupplyMessage* message) {
+        supplier = message->GetDrawSupplier(); // with which hosts make it
+    }),
+        9);
+    EXPECT_EQ(supplier, bar->UI_GetDrawSupplier());
+}
+
 TEST_F(ButtonBarTest, ArrowKeysPassOverDisabledButtons)
 {
     bar->UI_SetButtonEnabled(1, false);

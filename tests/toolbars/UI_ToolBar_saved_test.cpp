@@ -62,6 +62,15 @@ TEST_F(SavedToolBarTest, AnArrangementSurvivesRestartsAndNewVersions)
     EXPECT_EQ(Save(*Restart(Save(*next), known)).size(), Save(*next).size());
 }
 
+// Hosts leave columns free for later tools, and let others always be the last ones.
+TEST_F(SavedToolBarTest, ANewToolStandsInItsColumnWhenThatIsFree)
+{
+    ToolBarItemsInfo known{Make('A', 0, 0), Make('B', 0, 10), Make('Z', 0, 32767)};
+    UTF8String const saved = Save(*Restart("{\"mToolBarItemsInfo\":[]}", known));
+    known.insert(known.begin(), Make('N', 0, 5));
+    EXPECT_EQ(GetShown(*Restart(saved, known)), "ANBZ");
+}
+
 TEST_F(SavedToolBarTest, ANewToolGetsAPlaceOfItsOwnInThePalette)
 {
     Fill("ABC");

@@ -258,6 +258,73 @@ TEST_F(ToolBoxTest, HostsWalkThroughItemsWithSeveralTools)
     EXPECT_EQ(box->NumberGroups(), 2);
 }
 
+// Such as one that shows a colour, beside the groups, and a background behind them
+TEST_F(ToolBoxTest, ADerivedBoxHasPartsOfItsOwn)
+{
+    struct OwnBox : Box {
+        void Put(boost::intrusive_ptr<Item> const& item, Tool const& tool)
+        {
+            SetupUIToolboxItem(*item);
+            item->AddTool(tool);
+            item->UI_SetLocalRectF({0, 60, 24, 23});
+            ChildPushBack(item);
+            EnumerateTools()[tool.mToolID] = item;
+        }
+    };
+    auto const box = Show(new OwnBox, {20, 20, 0, 0});
+    auto const background = Add(*box, {0, 0, 100, 100});
+    auto const& tools = box->EnumerateTools();
+    box->AddToolGroup(MakeGroup("A B"));
+    EXPECT_EQ(tools.size(), 2u);
+    boost::intrusive_ptr<Item> const own(new Item);
+    box->Put(own, MakeTool('X'));
+    EXPECT_EQ(tools.size(), 3u);
+    EXPECT_EQ(background->UI_GetIndex(), 0);
+    box->UI_SetLocalRectF({20, 20, 24, 90});
+    box->NotifyWhenChanged(
+        Callback([&] { heard.push_back(std::string(1, char(box->GetSelectedTool()))); }));
+    Click(*own);
+    Click(GetItem(*box, 'A'));
+    box->SetSelectedTool('X');
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"X", "A", "X"}));
+}
+
+// Large tools above small ones
+TEST_F(ToolBoxTest, AGroupKeepsItsCellsWhenOneWithOthersIsAdded)
+{
+    auto const box = Show(new Box, {20, 20, 0, 0});
+    box->SetToolBoxItemHeight(40);
+    box->AddToolGroup(MakeGroup("A"));
+    box->SetToolBoxItemHeight(23);
+    box->AddToolGroup(MakeGroup("B"));
+    EXPECT_EQ(GetItem(*box, 'A').UI_GetLocalRectF(true).Height(), 40);
+    EXPECT_EQ(GetItem(*box, 'B').UI_GetLocalRectF(true).Top(), 42);
+    box->SetColumns(1);
+    EXPECT_EQ(GetItem(*box, 'B').UI_GetLocalRectF(true).Top(), 25);
+}
+
+// Such as a list of all tools that there are
+TEST_F(ToolBoxDragTest, AToolMayComeFromAViewOfTheHost)
+{
+    auto const source = ShowBox({120, 20}, {"X"});
+    auto const box = ShowDragBox({20, 20}, {"A B"});
+    POINT const goal = OnScreen(GetItem(*box, 'B'), {12, 5});
+    desk.MoveTo({200, 200});
+    desk.Hold(VK_LBUTTON);
+    desk.Later([&] { desk.MoveTo({goal.x - 1, goal.y}); });
+    desk.Later([&] { desk.MoveTo(goal); });
+    desk.Later([&] { desk.Release(VK_LBUTTON); });
+
+    Record record;
+    record.tool = MakeTool('X');
+    record.source = source;
+    datatransfer::OS_SendData data{ui::OS_Event()};
+    data.PutAsBytes(
+        L"ZYL/TOOLITEM", reinterpret_cast<unsigned char const*>(&record), sizeof record);
+    data.DoDragAndDrop(datatransfer::kDropEffectCopy, nullptr);
+    EXPECT_EQ(GetShown(*box), "A X B");
+}
+
 TEST_F(ToolBoxDragTest, ToolsMoveWithinTheirBox)
 {
     struct {

@@ -20,8 +20,7 @@ public:
     void SetGetControlHeightFunction(GetControlHeightFunction const&) { } // the bar asks it
 
     // ToolBarItem
-    void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) override;
-    bool IsEnabled() const override { return !mControl || mControl->UI_IsEnabled(); }
+    bool IsEnabled() override { return !mControl || mControl->UI_IsEnabled(); }
     void Enable(bool enable) override;
     void SetInactiveEdges(float top, float bottom, float left, float right) override;
     void SetEditingMode(bool editing) override;
@@ -38,7 +37,7 @@ private:
     boost::intrusive_ptr<UI_CustomControlWrapper> mControl; // may be null
     CreateFunction const mCreate;
     InactiveEdges mInactiveEdges;
-    bool mWasEnabled = true; // as the control was told
+    bool mWasControlEnabled = true; // as it was told last
     bool mWasShown = true; // before people edit the bar
 };
 

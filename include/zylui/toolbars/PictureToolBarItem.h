@@ -43,16 +43,19 @@ public:
     }
 
     // ToolBarItem
-    void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) override;
-    bool IsEnabled() const override { return mPictureButton->IsEnabled(); }
+    bool IsEnabled() override { return WasEnabled_() && mPictureButton->IsEnabled(); }
+    void Enable(bool enable) override;
     bool GetDownState() const override { return mPictureButton->GetValue() == kButtonOn; }
+    void SetDownState(bool down) override;
+    void ToggleDownState() override { SetDown_(!GetDownState()); }
     void SetSpringLoaded(bool springLoaded) override;
     void SetDownColor(drawbot::ColorRGBA color) override;
-    UTF16String GetToolTip() const override;
+    UTF16String GetToolTip() override;
     void SetColorChangeMap(ColorChangeMap const& map, bool setDownColor) override;
     void ResetColors() override;
     void SetDrawPictureButtonsPlain() override;
     void SetInactiveEdges(float top, float bottom, float left, float right) override;
+    void SetEditingMode(bool editing) override;
 
     virtual void SetControlSize(RectT<float> const& size);
 
@@ -62,13 +65,15 @@ protected:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
-    // What the mouse does on the button, which acts only on what the tool leaves to it
+    // What the mouse does on the button comes here first, and goes on to the button from there.
     bool PictureButtonMouseEventHandler(
         ui::UI_Node* target, ui::MouseEvent const& event, bool& handled);
 
 private:
     using KeyboardFilter_ = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
 
+    void SetDown_(bool down);
+    void EnableButton_();
     void GetImage(UI_PictureSupplyMessage* message) const;
     void DrawImageWithName(UI_PictureSupplyMessage* message, UTF16String const& name) const;
     void SetDragImage_(datatransfer::OS_SendData& data) override;
@@ -77,6 +82,7 @@ private:
     Source_ mSource;
     KeyboardFilter_ const mKeyboardFilter; // for functions that hosts install on the tool
     std::optional<drawbot::ColorRGBA> mDownColor; // else that of the theme
+    bool mIsOnButton = false; // the event that the tool has just now
     Connections mHeard; // of the button, which others may hold for longer
 };
 

@@ -10,8 +10,10 @@ public:
     explicit SpacerToolBarItem(UTF16String const& toolBarID);
 
     // ToolBarItem
-    bool IsEnabled() const override { return true; }
+    bool IsEnabled() override { return true; }
     bool GetDownState() const override { return false; }
+    void SetDownState(bool) override { }
+    void ToggleDownState() override { }
     void SetSpringLoaded(bool) override { }
     void SetDownColor(drawbot::ColorRGBA) override { }
 

@@ -14,7 +14,7 @@ public:
         drawbot::SupplierInterface const* drawSupplier, UI_ToolBarBase* owner,
         ULong32 const& toolID);
 
-    virtual PointT<Long32> GetPreferredSize() const; // in units of the interface
+    virtual PointT<Long32> GetPreferredSize(); // in units of the interface
 
     // UI_Node
     void UI_HandleOSEvent(ui::OS_Event* event) override;

@@ -20,17 +20,18 @@ public:
     bool InEditingMode() const { return mIsInEditingMode; }
     bool GetDrawPictureButtonsPlain() const { return mDrawPictureButtonsPlain; }
 
-    // Whoever makes a view gives it the tool before anything else, and again after a change of it.
-    virtual void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) { mToolInfo = info; }
+    // Enables or disables the view, as the record says. Whether the tool is down stays as it is.
+    virtual void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info);
+    void Follow_(boost::intrusive_ptr<ToolBarItemInfo> const& info); // which may have changed
 
-    virtual bool IsEnabled() const = 0;
+    virtual bool IsEnabled() = 0;
     virtual void Enable(bool enable);
     virtual bool GetDownState() const = 0;
-    virtual void SetDownState(bool down);
-    virtual void ToggleDownState() { SetDownState(!GetDownState()); }
+    virtual void SetDownState(bool down) = 0;
+    virtual void ToggleDownState() = 0;
     virtual void SetSpringLoaded(bool springLoaded) = 0;
     virtual void SetDownColor(drawbot::ColorRGBA color) = 0;
-    virtual UTF16String GetToolTip() const { return mToolInfo->GetToolTip(); }
+    virtual UTF16String GetToolTip() { return mToolInfo->GetToolTip(); }
     virtual void SetColorChangeMap(ColorChangeMap const&, bool /*setDownColor*/) { }
     virtual void ResetColors() { }
     virtual void SetDrawPictureButtonsPlain() { mDrawPictureButtonsPlain = true; } // for good
@@ -45,6 +46,8 @@ protected:
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
+    bool WasEnabled_() const { return mWasEnabled; } // by the last Enable()
+
 private:
     friend class ToolDragCapture;
 
@@ -53,6 +56,7 @@ private:
 
     UTF16String const mToolBarID; // for drags; the bar may go before its views
     boost::intrusive_ptr<ToolBarItemInfo> mToolInfo;
+    bool mWasEnabled = true;
     bool mIsInEditingMode = false;
     bool mDrawPictureButtonsPlain = false;
 };

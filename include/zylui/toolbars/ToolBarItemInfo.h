@@ -87,7 +87,7 @@ public:
     bool GetIsVariableHeight() const { return mTool.hasVariableHeight; }
     float GetMinimumVisibleWidth() const { return mTool.minimumVisibleWidth; }
     void SetMinimumVisibleWidth(float width) { SetIfPositive_(mTool.minimumVisibleWidth, width); }
-    float GetDefaultButtonWidth() const; // at least the minimum
+    float GetDefaultButtonWidth() const { return mTool.defaultButtonWidth; }
     void SetDefaultButtonWidth(float width) { SetIfPositive_(mTool.defaultButtonWidth, width); }
     float GetCalculatedWidth() const { return mCalculatedSize.x; }
     void SetCalculatedWidth(float width) { SetIfPositive_(mCalculatedSize.x, width); }

@@ -113,7 +113,7 @@ private:
     using View_ = boost::intrusive_ptr<ToolBarItem>;
     using ViewsByTool_ = std::multimap<ULong32, View_>;
 
-    // What hosts say of a tool by its identifier, whichever record it has
+    // What hosts say of a tool beside its record, for as long as it has that
     struct Look_ {
         std::optional<bool> isSpringLoaded; // else as the record says
         std::optional<drawbot::ColorRGBA> downColor;
@@ -152,6 +152,7 @@ private:
     void Equip_(ToolBarItem& view, Tool_ const& tool) const;
     void RemoveAllItems();
     template <class Change> void ChangeTool_(ULong32 toolID, Change const& change) const;
+    template <class Change> void ChangeLook_(ULong32 toolID, Change const& change);
 
     // Layout
     Row_ FindRow_(ULong32 row) const { return row < GetNumRows() ? mRows[row] : Row_(); }
@@ -187,7 +188,7 @@ private:
     ui::MessageCallback mNotifyFunction;
     std::vector<View_> mViews; // in the order of the eye
     std::vector<View_> mSpareViews; // of tools off the bar, for what people typed there
-    std::map<ULong32, Look_> mLooks;
+    std::map<Tool_, Look_> mLooks;
     std::vector<View_> mViewsWithoutRoom; // for the menu of the chevron
     unsigned mRefreshes = 0; // of the views, which a callback may begin anew
     unsigned mPass = 0; // of the layout, the same

@@ -8,6 +8,7 @@
 namespace zylui::controls {
 
 class PaletteView;
+class UI_Divider;
 
 // The button editor: a dialog with all tools, to be dragged onto the tool bar below it. The tool
 // bar opens it and does what its buttons ask for.
@@ -37,12 +38,13 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    boost::intrusive_ptr<UI_Button> AddButton_(char const* text);
+    boost::intrusive_ptr<UI_Button> AddButton_(char const* text, float width);
 
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const mKeyboardFilter;
     Connections mHeard;
     boost::intrusive_ptr<ui::UI_DialogViewContainer> const mContainer;
     boost::intrusive_ptr<PaletteView> const mPalette;
+    boost::intrusive_ptr<UI_Divider> const mDivider;
     boost::intrusive_ptr<UI_Button> mResetButton; // null when there is nothing to go back to
     boost::intrusive_ptr<UI_Button> mOKButton;
     boost::intrusive_ptr<UI_Button> mCancelButton;

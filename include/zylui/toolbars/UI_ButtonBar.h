@@ -69,7 +69,7 @@ private:
     Entries_::const_iterator FindValue_(double value) const;
     Entries_::const_iterator FindButton_(UI_Button const* button) const;
     void Select_(Entry_ entry);
-    void SelectByUser_(Entry_ const& entry);
+    void SelectByUser_(Entry_ entry);
     void TellSelectedButton_() const;
 
     void DrawButton_(Entry_ const& entry, drawbot::Drawbot* drawbot) const;

@@ -152,7 +152,6 @@ public:
 
 protected:
     // UI_Node
-    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
 
@@ -163,12 +162,14 @@ private:
     void UpdateInactiveEdges_();
 
     ui::UI_Node const* GetPopup_() const; // null while none is open
+    bool ClosesByDoubleClick_(ui::MouseEvent const& event);
     template <class Popup> void PlacePopup_(Popup& popup) const;
     template <class Popup> void OpenPopup_(Popup& popup);
     void SetEditingMode(bool editing);
     void DisableRestOfWindow_();
     void ResetToolBar() { SetToolBarItems_(CopyWithStates_(mDefaultToolBarItemsInfo)); }
     ToolBarItemsInfo CopyWithStates_(ToolBarItemsInfo const& items) const;
+    void KeepRecords_(ToolBarItemsInfo& items) const;
 
     UTF16String const mToolBarID;
     ToolBarItemsInfo mToolBarItemsInfo;
