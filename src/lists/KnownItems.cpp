@@ -106,6 +106,13 @@ void UI_ListBox::KnownItems_::KnowSelected(Place_ place)
     mSelectedPlaces.insert({{place, known.count}, known});
 }
 
+void UI_ListBox::KnownItems_::SelectAgain(Place_ place)
+{
+    if (mSelectedAgain.empty())
+        mAnchorBefore = mList->mAnchor;
+    mSelectedAgain.insert(place);
+}
+
 std::optional<PointT<float>> UI_ListBox::KnownItems_::FindFirst() const
 {
     auto const getStart = [this](KnownItem_ const& seen, Place_ place) {
@@ -133,6 +140,8 @@ std::optional<PointT<float>> UI_ListBox::KnownItems_::FindFirst() const
 UI_ListBox::Place_ UI_ListBox::KnownItems_::FindAnchor() const
 {
     auto const& selected = mList->mSelectedItems;
+    if (!mSelectedAgain.empty() && mSelectedAgain == selected)
+        return mAnchorBefore;
     auto const isNews = [this](Place_ place) { return !WasSelected(place); };
     if (selected.empty() || std::any_of(selected.begin(), selected.end(), isNews))
         return mList->mAnchor;

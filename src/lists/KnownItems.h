@@ -36,6 +36,8 @@ public:
     void TakeOutAll();
     Gap TakeGap() { return std::exchange(mGap, {}); }
     void KnowSelected(Place_ place); // before it goes, or when it stands for one that was
+    void SelectAgain(Place_ place); // by the program, though it is selected
+    void Renumber() { mSelectedAgain.clear(); }
 
     std::optional<PointT<float>> FindFirst() const; // where the view shows the same again
     Place_ FindAnchor() const; // when the owner has selected the same again, one by one
@@ -55,6 +57,10 @@ private:
     std::unordered_multimap<std::size_t, KnownPlace> mSelected; // that went, by what they said
     std::multimap<std::pair<Place_, std::size_t>, KnownPlace>
         mSelectedPlaces; // among so many items
+
+    // Who selects all of them again leaves people where they were.
+    std::set<unsigned long long> mSelectedAgain;
+    Place_ mAnchorBefore = kNoPlace_;
 
     // Before the first one went
     KnownPlace mAnchor;

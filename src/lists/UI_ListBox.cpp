@@ -35,7 +35,8 @@ UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, 
 
     mRequestSelectionChange =
         mHeard.Add([this](ItemP item, Flags<unsigned char> modifiers, bool select) {
-            ItemRequestsSelectionChange(item, modifiers, select);
+            if (item->IsSelectable()) // owners may ask to hear of a press on the others
+                ItemRequestsSelectionChange(item, modifiers, select);
         });
     mRequestHighlightChange = mHeard.Add(
         [this](ItemP item, bool highlight) { ItemRequestsHighlightChange(item, highlight); });
@@ -73,6 +74,7 @@ void UI_ListBox::Init()
     mScrollView->UI_Show(true);
     ChildPushBack(mScrollView);
     UpdateSize(UI_GetLocalRectF(false));
+    TakePlaces_();
 }
 
 // Items
@@ -166,16 +168,21 @@ UI_ListBox::Place_ UI_ListBox::AddItems_(
     KeepScrolledPlace_();
     Place_ const place = std::min(index, mItems.size());
     Renumber_(place, items.size());
-    for (std::size_t i = 0; i < items.size(); ++i)
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        items[i]->mList = this;
         mItems.Insert(place + i, items[i]);
+    }
     LayOutLater_(place);
     for (auto const& item : items)
         initialize(item);
 
     // New items come in as the last ones of the content, where one that just goes may still be.
+    // Subclasses may put them elsewhere.
     ui::UI_SubView& content = *mScrollView->GetContentView();
-    if (ItemP const next = GetItem(place + items.size())) {
-        std::size_t const first = content.ChildSize() - items.size();
+    ItemP const next = GetItem(place + items.size());
+    std::size_t const first = content.ChildSize() - items.size();
+    if (next && next->UI_GetParentNode() == &content && first < content.ChildSize()
+        && content.ChildGet(first) == items.front()) {
         auto const before = static_cast<std::size_t>(next->UI_GetIndex());
         for (std::size_t i = 0; i < items.size(); ++i)
             content.ChildMove(first + i, before + i);
@@ -200,14 +207,15 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     item->mList = nullptr;
     if (mAnchor == mItems.size())
         --mAnchor; // keys go on at the new end
-    item->SetSelected(false);
+    item->LetGo_(); // owners may put it back
     if (mHighlightedItem == item)
         HighlightOnly_(nullptr);
     if (mItemToShow == item)
         mItemToShow = nullptr;
     if (mItems.empty())
         PointAgain_();
-    mScrollView->GetContentView()->ChildRemove(item);
+    if (ui::UI_Container* const parent = item->UI_GetParentContainer())
+        parent->ChildRemove(item);
 }
 
 void UI_ListBox::ClearItems()
@@ -219,17 +227,26 @@ void UI_ListBox::ClearItems()
     mKnown->TakeOutAll();
     do {
         for (Place_ const place : mSelectedItems)
-            mItems[place]->SetSelected(false); // owners may put the items back
+            mItems[place]->LetGo_(); // owners may put the items back
         mSelectedItems.clear();
         mAnchor = kNoPlace_;
         HighlightOnly_(nullptr);
         mItemToShow = nullptr;
-        for (auto const& item : mItems)
+        ui::UI_SubView* const content = mScrollView ? mScrollView->GetContentView() : nullptr;
+        ItemSet elsewhere; // since a subclass has put them there
+        for (auto const& item : mItems) {
             item->mList = nullptr;
+            if (item->UI_GetParentNode() != content)
+                elsewhere.push_back(item);
+        }
         mItems.clear();
         LayOutLater_(0); // people may be at the scroll bar, which the next items need, too
-        if (mScrollView)
-            mScrollView->GetContentView()->DeleteChildren();
+        if (content)
+            content->DeleteChildren();
+        for (auto const& item : elsewhere) {
+            if (ui::UI_Container* const parent = item->UI_GetParentContainer())
+                parent->ChildRemove(item);
+        }
     } while (!mItems.empty()); // filled by an owner who heard that an edit in one ended
     PointAgain_();
 }
@@ -313,6 +330,7 @@ void UI_ListBox::GoOn_()
 
 void UI_ListBox::Renumber_(Place_ first, Place_ distance)
 {
+    mKnown->Renumber();
     auto const behind = mSelectedItems.lower_bound(first);
     std::vector<unsigned long long> const places(behind, mSelectedItems.end());
     mSelectedItems.erase(behind, mSelectedItems.end());
@@ -341,7 +359,6 @@ UI_ListBox::Place_ UI_ListBox::Find_(ItemP const& item) const
 
 void UI_ListBox::InitializeItemNoInvalidate(ItemP const& item)
 {
-    item->mList = this;
     item->SetRequestSelectionChangeNotify(mRequestSelectionChange);
     if (mTrackHighlight)
         item->SetRequestHighlightChangeNotify(mRequestHighlightChange);
@@ -353,6 +370,7 @@ void UI_ListBox::InitializeItemNoInvalidate(ItemP const& item)
     mScrollView->GetContentView()->ChildPushBack(item);
     if (item->IsSelected())
         ItemWasSelected_(item.get());
+    mHasOtherHighlightedItems = mHasOtherHighlightedItems || item->IsHighlighted();
 }
 
 void UI_ListBox::InitializeItem(ItemP item)

@@ -72,18 +72,23 @@ void UI_ListBoxItem::Init(UTF16String const& text)
 
 void UI_ListBoxItem::SetSelected(bool selected)
 {
-    if (!mSelectable && selected)
-        return;
-    if (!SetAndInvalidateIfChanged(*this, selected, mSelected) || !selected)
-        return;
-    if (mList)
+    if (mSelectable && SetAndInvalidateIfChanged(*this, selected, mSelected) && selected && mList)
         mList->ItemWasSelected_(this);
+}
+
+void UI_ListBoxItem::LetGo_()
+{
+    SetSelected(false);
+    SetAndInvalidateIfChanged(*this, false, mSelected);
 }
 
 void UI_ListBoxItem::SetHighlighted(bool highlighted)
 {
-    if (mSelectable || !highlighted)
-        SetAndInvalidateIfChanged(*this, highlighted, mHighlighted);
+    if (!mSelectable && highlighted)
+        return;
+    bool const isNew = SetAndInvalidateIfChanged(*this, highlighted, mHighlighted);
+    if (isNew && highlighted && mList && mList->mHighlightedItem != this)
+        mList->mHasOtherHighlightedItems = true; // by its owner, without the list
 }
 
 CheckboxValue UI_ListBoxItem::GetCheckboxState() const
@@ -256,9 +261,9 @@ void UI_ListBoxItem::RequestSelection_(ui::MouseEvent const& press)
 {
     auto const list = HoldIfCounted(mList);
     auto const known = list ? std::optional(list->Know_(list->Find_(this))) : std::nullopt;
-    std::optional<ScIncDec<int>> pressingControl;
+    std::optional<ScIncDec<int>> staying; // the control under the mouse
     if (list && HasControlAt_(press.GetPosition()))
-        pressingControl.emplace(&list->mPressingControl);
+        staying.emplace(&list->mStaying);
     if (list)
         list->GoOn_();
     if (UI_Node* const parent = UI_GetParentNode())
@@ -266,7 +271,7 @@ void UI_ListBoxItem::RequestSelection_(ui::MouseEvent const& press)
 
     // That ends the editing in another item, say, whose owner may fill the list anew.
     auto const item = list ? list->GetItem(list->Find_(*known)) : HoldIfCounted(this);
-    if (!item || !item->mSelectable)
+    if (!item)
         return;
     auto const modifiers = press.GetModKey();
     bool const select = modifiers.IsClear(ui::kModKeyControl) || !item->mSelected;

@@ -25,8 +25,10 @@ void UI_ListBox::CatchUp_() const
         return; // a layout would not begin again
     auto const keepAlive = HoldIfCounted(this);
     auto& self = const_cast<UI_ListBox&>(*this);
-    if (std::exchange(self.mIsLayoutDue, false))
+    if (std::exchange(self.mIsLayoutDue, false)) {
         self.LayoutItems();
+        self.TakePlaces_();
+    }
     auto const item = std::exchange(self.mItemToShow, nullptr);
     Place_ const place = Find_(item);
     if (place != kNoPlace_ && mKnown->IsToShow(place)) {
@@ -66,6 +68,7 @@ void UI_ListBox::SetRowHeight(float height)
     UpdateSliderRowHeight(height);
     ForgetPlaces_(0);
     LayoutItems();
+    TakePlaces_();
 }
 
 void UI_ListBox::ItemSizeChanged(ItemP const& item)
@@ -104,10 +107,22 @@ void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_ControlView::UI_SizeChanged(bounds);
     KeepScrolledPlace_();
-    if (UI_AreAllParentsVisible())
-        UpdateSize(bounds);
-    else
+    if (!UI_AreAllParentsVisible()) {
         mIsLayoutDue = true;
+        return;
+    }
+    UpdateSize(bounds);
+    TakePlaces_();
+}
+
+// Those that UpdateSize() has not placed lie where a subclass wants them.
+void UI_ListBox::TakePlaces_()
+{
+    if (mIsLayoutDue || mUpdatingSize > 0 || mPlacedItems >= mItems.size())
+        return;
+    mHasOtherPlaces = true;
+    mPlacedItems = mItems.size();
+    mWays.clear();
 }
 
 void UI_ListBox::UpdateSize(RectT<float> const& bounds)
@@ -120,6 +135,7 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
         return LayOutLater_(mItems.size());
     auto const keepAlive = HoldIfCounted(this);
     ScIncDec<int> const updating(&mUpdatingSize);
+    mHasOtherPlaces = false;
     UI_ScrollView& view = *mScrollView;
     view.UI_SetLocalRectF({bounds.Left() + kFrame, bounds.Top() + kFrame,
         std::max(bounds.Width() - 2 * kFrame, 0.f), std::max(bounds.Height() - 2 * kFrame, 0.f)});
@@ -214,7 +230,7 @@ RectT<float> UI_ListBox::GetNextFrame_(Way_ const& way, UI_ListBoxItem const& it
 RectT<float> UI_ListBox::GetFrameToBe_(UI_ListBoxItem const& item) const
 {
     RectT<float> frame = GetPlacedFrame_(item);
-    if (mUpdatingSize > 0)
+    if (mUpdatingSize > 0 || mHasOtherPlaces)
         return frame;
     Place_ const place =
         mPlacedItems < mItems.size() ? Find_(const_cast<UI_ListBoxItem*>(&item)) : kNoPlace_;

@@ -34,13 +34,18 @@ void UI_ListBox::SelectItem(unsigned long long index, bool replace, bool select)
 
 void UI_ListBox::SelectItem(ItemP item, bool replace, bool select)
 {
-    auto const modifiers = Flags<unsigned char>().Set(ui::kModKeyControl, !replace);
-    if (!select || !IsSelectedSo_(item, replace) || UI_GetRootNode()->UI_IsHidden())
-        return ItemRequestsSelectionChange(item, modifiers, select);
-    if (mItemToShow) // another one, which people have not seen yet
-        mItemToShow = item;
-    if (mTelling == 0)
-        TellOfSelection_(modifiers);
+    Place_ const place = Find_(item);
+    if (place == kNoPlace_)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    std::optional<zylcore::utility::ScIncDec<int>> staying;
+    if (select && IsSelectedSo_(item, replace) && !UI_GetRootNode()->UI_IsHidden()) {
+        mKnown->SelectAgain(place);
+        if (!mItemToShow) // else people have not seen that one yet
+            staying.emplace(&mStaying);
+    }
+    ItemRequestsSelectionChange(
+        item, Flags<unsigned char>().Set(ui::kModKeyControl, !replace), select);
 }
 
 bool UI_ListBox::IsSelectedSo_(ItemP const& item, bool replace) const
@@ -77,10 +82,15 @@ void UI_ListBox::HighlightItem(unsigned long long index)
 void UI_ListBox::ItemRequestsSelectionChange(
     ItemP item, Flags<unsigned char> modifiers, bool select)
 {
+    auto const keepAlive = HoldIfCounted(this);
+    if (std::exchange(mIsChosenByKey, false)) {
+        mItemToShow = item; // or all would be painted, scrolled and painted again
+        CatchUp_();
+    }
     Place_ const place = Find_(item);
     if (place == kNoPlace_)
         return;
-    auto const keepAlive = HoldIfCounted(this);
+    bool const staysSelected = mStaying > 0 && mSelectedItems.count(place) > 0;
     auto const before = mTelling > 0 ? mSelectedItems : std::set<unsigned long long>();
     Place_ current = place;
     bool const extends = select && mSupportMultipleSelections;
@@ -97,7 +107,7 @@ void UI_ListBox::ItemRequestsSelectionChange(
     }
     auto const shown = current == kNoPlace_ ? nullptr : mItems[current];
     if (shown) {
-        mItemToShow = mPressingControl > 0 ? nullptr : shown;
+        mItemToShow = mStaying > 0 ? nullptr : shown;
         RectT<float> const frame = GetFrame_(shown);
         if (mIsLayoutDue || mScrollView->GetViewedContentRectF().Intersection(frame) != frame)
             UI_InvalidateAll();
@@ -110,7 +120,8 @@ void UI_ListBox::ItemRequestsSelectionChange(
         return;
     KnownItem_ const known = Know_(current);
     TellOfSelection_(modifiers);
-    if (auto const now = GetItem(Find_(known))) // the owner may have filled the list again
+    auto const now = GetItem(Find_(known)); // the owner may have filled the list again
+    if (now && !staysSelected)
         AnnounceCurrent(*now, isNews);
 }
 
@@ -125,7 +136,7 @@ void UI_ListBox::DeselectOthers_(Place_ kept)
 {
     auto const deselect = [=](Place_ place) {
         if (place != kept)
-            mItems[place]->SetSelected(false);
+            mItems[place]->LetGo_();
     };
     if (std::exchange(mHasOtherSelectedItems, false)) {
         for (Place_ i = 0; i < mItems.size(); ++i)
@@ -163,7 +174,7 @@ void UI_ListBox::SelectRange_(Place_ place)
 // Where something must be selected, the first item that can be takes the place of the last one.
 UI_ListBox::Place_ UI_ListBox::Deselect_(Place_ place)
 {
-    mItems[place]->SetSelected(false);
+    mItems[place]->LetGo_();
     mSelectedItems.erase(place);
     if (mAnchor == place)
         mAnchor = kNoPlace_;
@@ -179,14 +190,22 @@ void UI_ListBox::HighlightOnly_(ItemP const& item)
 {
     mHighlight = kUnderMouse_;
     auto const previous = std::exchange(mHighlightedItem, item);
-    if (previous && previous != item)
+    if (std::exchange(mHasOtherHighlightedItems, false)) {
+        for (auto const& other : mItems) {
+            if (other != item)
+                other->SetHighlighted(false);
+        }
+    } else if (previous && previous != item) {
         previous->SetHighlighted(false);
+    }
     if (item)
         item->SetHighlighted(true);
 }
 
 UI_ListBox::ItemP UI_ListBox::FindAt_(PointT<float> point) const
 {
+    if (!mScrollView)
+        return nullptr;
     ui::UI_SubView& content = *mScrollView->GetContentView();
     point = content.UI_GlobalToLocalF(point);
     bool const isInView = mScrollView->GetViewedContentRectF().Contains(point);
@@ -213,8 +232,8 @@ void UI_ListBox::HighlightUnderMouse_()
 // An item that came under the resting mouse does not hear that this leaves.
 void UI_ListBox::MouseLeftItem_()
 {
-    if (mTrackHighlight)
-        HighlightOnly_(nullptr);
+    if (mTrackHighlight && mHighlightedItem)
+        ItemRequestsHighlightChange(mHighlightedItem, /*highlight=*/false);
 }
 
 void UI_ListBox::ItemRequestsHighlightChange(ItemP item, bool highlight)
@@ -296,15 +315,6 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
         mItems[mAnchor]->ToggleCheckboxState();
         return true;
     }
-    // People take what they point at. The list itself closes no window. It does not hear that the
-    // mouse leaves when this has not moved since the owner showed the list again.
-    bool const takes = isKey(ui::kKeyCodeEnter) || isKey(ui::kKeyCodeNumEnter);
-    if (takes && mHighlight != kGiven_ && mHighlightedItem != FindUnderMouse_())
-        HighlightOnly_(nullptr);
-    if (takes && mHighlightedItem && mHighlightedItem->IsSelectable()) {
-        SelectByKey_(Find_(mHighlightedItem));
-        return false;
-    }
     if (isKey(ui::kKeyCodeHome))
         return SelectByKey_(FindSelectable_(0, 1));
     if (isKey(ui::kKeyCodeEnd))
@@ -340,11 +350,22 @@ bool UI_ListBox::SelectByKey_(Place_ place)
     if (place == kNoPlace_)
         return false;
     HighlightOnly_(nullptr); // the mouse only rests there
-    mItemToShow = mItems[place];
-    CatchUp_(); // or all would be painted, scrolled and painted again
+    mIsChosenByKey = true;
     ItemRequestsSelectionChange(GetItem(place), Flags<unsigned char>(), /*select=*/true);
+    mIsChosenByKey = false; // a subclass may have refused it
     CatchUp_();
     return true;
+}
+
+// The list does not hear that the mouse leaves when this has not moved since the owner showed the
+// list again.
+void UI_ListBox::SelectPointedItem_()
+{
+    GoOn_();
+    if (mHighlight != kGiven_ && mHighlightedItem != FindUnderMouse_())
+        HighlightOnly_(nullptr);
+    if (mHighlightedItem && mHighlightedItem->IsSelectable())
+        SelectByKey_(Find_(mHighlightedItem));
 }
 
 // Each press goes on to the next item that begins with the letter.
@@ -355,10 +376,10 @@ bool UI_ListBox::SelectByLetter_(ui::KeyboardEvent const& event)
         return false;
     auto const getText = [this](Place_ place) {
         auto const label = mItems[place]->GetItemLabel();
-        bool const isOther = place != mAnchor && IsSelectable(place);
+        bool const isOther = (place != mAnchor || !HasAnchor_()) && IsSelectable(place);
         return label && isOther ? label->GetValue() : UTF16String();
     };
-    Place_ const first = HasAnchor_() ? mAnchor + 1 : 0;
+    Place_ const first = HasAnchor_() ? mAnchor + 1 : mAnchor < mItems.size() ? mAnchor : 0;
     return SelectByKey_(ui::FindTyped({letter}, first, mItems.size(), getText).value_or(kNoPlace_));
 }
 

@@ -1,6 +1,7 @@
 #include "DropDownList.h"
 
 #include "PopupChoice.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
 #include <algorithm>
@@ -9,11 +10,31 @@ namespace zylui::controls {
 
 using ui::PointerEvent;
 
+namespace {
+
+// People choose what they point at by Enter, at which the window around the list closes.
+class PointedList : public UI_ListBox {
+public:
+    using UI_ListBox::UI_ListBox;
+
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        constexpr Flags<unsigned char> kNoModifiers;
+        if (event.IsActionKeyDown()
+            && (event.CompareShortcut(ui::kKeyCodeEnter, kNoModifiers)
+                || event.CompareShortcut(ui::kKeyCodeNumEnter, kNoModifiers)))
+            SelectPointedItem_();
+        return UI_ListBox::UI_DoKeyboardEvent(target, event);
+    }
+};
+
+} // namespace
+
 boost::intrusive_ptr<UI_ListBox> DropDownList::Make(
     UI_ListBox::ItemSelectedCallback const& selected,
     UI_ListBox::ItemHandledMouseEventCallback const& handled)
 {
-    boost::intrusive_ptr<UI_ListBox> const list(new UI_ListBox(
+    boost::intrusive_ptr<UI_ListBox> const list(new PointedList(
         /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/true, /*wrap=*/false));
     list->Init();
     list->SetSupportNoneSelected(true);

@@ -7,6 +7,7 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/platform/accessibility/oleacc.h"
+#include "zylui/popups/UI_PopupListBox.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/KeyboardEvent.h"
 
@@ -424,9 +425,14 @@ TEST_F(UI_ListBoxTest, APressEndsWhenTheOwnerHidesTheList)
     EXPECT_FALSE(list->UI_HasKeyboardFocus(/*leafOnly=*/false));
 }
 
+// As in a list that drops down. In others it is for the dialog around them.
 TEST_F(UI_ListBoxTest, EnterTakesWhatIsUnderTheMouseAfterTheWheel)
 {
-    auto const list = ShowList({}, /*showCheckbox=*/false, /*trackHighlight=*/true);
+    boost::intrusive_ptr<UI_PopupListBox> const popup(new UI_PopupListBox(100, 100));
+    auto const list = Show(popup->GetPopupList().get(), {10, 10, 104, 104});
+    list->SetRowHeight(20);
+    list->SetItemSelectedCallback(
+        Callback([this, list = list.get()](auto) { heard.push_back(GetSelection(*list)); }));
     for (int i = 0; i < 30; ++i)
         list->AppendItem(std::to_wstring(i));
     list->UI_GainKeyboardFocus(ui::kFocusRestored);

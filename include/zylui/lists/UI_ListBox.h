@@ -169,6 +169,8 @@ protected:
     void ItemSizeChanged(ItemP const& item = nullptr); // null for any
     void HandledMouseEventChanged(ui::MouseEvent const& event);
 
+    void SelectPointedItem_(); // at which people point just now, if there is one
+
     void GetScrollBar(boost::intrusive_ptr<UI_ScrollBar>& bar) const; // null before Init()
     void UpdateSliderRowHeight(float height);
     void UpdateSliderSnapRowsOnThumbScrollValue(bool snap);
@@ -219,6 +221,7 @@ private:
     void GoOn_(); // with the items that are there now, as people do
     void CatchUp_() const; // with the layout, and with what comes into view
     void LayOutLater_(Place_ first); // and those behind it
+    void TakePlaces_(); // where a subclass has put the items
     void ForgetPlaces_(Place_ first);
     void MoveItem_(ItemP const& item, RectT<float> const& frame); // by the list, not by its owner
     bool HasNeedlessScrollBar_();
@@ -229,7 +232,7 @@ private:
         return item.UI_SubView::UI_GetLocalRectF(true);
     }
     bool HasPlaced_(UI_ListBoxItem const& item) const;
-    bool IsStacked_() const { return !mHorizontal && !mWrap; } // items are as wide as the list
+    bool IsStacked_() const { return !mHorizontal && !mWrap && !mHasOtherPlaces; } // all as wide
     bool IsAsWideAsList_(UI_ListBoxItem const& item) const;
     void FitInWidth_(ItemP item);
     Place_ FindFirstInView_() const;
@@ -282,13 +285,16 @@ private:
     utility::GapVector<ItemP> mItems;
     bool mIsLayoutDue = false;
     Place_ mPlacedItems = 0; // so many, from the first one on, lie where they belong
+    bool mHasOtherPlaces = false; // for them, by a subclass
     ItemP mMovingItem; // just now
     PointT<float> mRoom; // for which they were placed
     mutable std::vector<Way_> mWays; // to items that are yet to be placed, as far as anybody asked
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
-    int mPressingControl = 0; // which stays under the mouse
+    int mStaying = 0; // people, at what they press, or since the program selects the same again
+    bool mIsChosenByKey = false; // what is about to be selected
     ItemP mHighlightedItem;
+    bool mHasOtherHighlightedItems = false;
     enum {
         kUnderMouse_,
         kToFind_,

@@ -92,6 +92,7 @@ protected:
 private:
     friend class UI_ListBox;
 
+    void LetGo_(); // of the selection, though it may no longer be selectable
     float GetLabelLeft_() const;
     bool IsSelectingPress_(ui::MouseEvent const& event) const;
     void RequestSelection_(ui::MouseEvent const& press);

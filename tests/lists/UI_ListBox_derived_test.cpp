@@ -1,0 +1,181 @@
+#include "support/ControlTest.h"
+#include "zylui/lists/UI_ListBox.h"
+
+// What hosts do who derive from lists
+namespace zylui::controls {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+using ItemP = UI_ListBox::ItemP;
+
+struct HostList : UI_ListBox {
+    HostList()
+        : UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/true,
+            /*wrap=*/false)
+    {
+    }
+};
+
+class HostListTest : public ControlTest {
+protected:
+    template <class List> boost::intrusive_ptr<List> ShowList(List* shown, int count = 5)
+    {
+        auto const list = Show(shown, {10, 10, 204, 104});
+        list->Init();
+        for (int i = 0; i < count; ++i)
+            list->AppendItem(UTF16String(1, static_cast<wchar_t>(L'A' + i)));
+        desk.Run();
+        return list;
+    }
+};
+
+// Each item a step further to the right
+struct Stairs : HostList {
+    void UpdateSize(RectT<float> const& bounds) override
+    {
+        GetScrollView()->UI_SetLocalRectF(bounds);
+        auto const count = static_cast<float>(CountItems());
+        for (unsigned i = 0; i < CountItems(); ++i) {
+            auto const step = static_cast<float>(i);
+            GetItem(i)->UI_SetLocalRectF({40 * step, 20 * step, 35, 15});
+        }
+        GetScrollView()->SetContentRectF({0, 0, 40 * count, 20 * count});
+        GetScrollView()->Update();
+    }
+};
+
+// Has its items beside those that scroll, and writes down for which it is asked.
+struct PinningList : HostList {
+    void InitializeItem(ItemP item) override
+    {
+        item->UI_Show(true);
+        ChildPushBack(item);
+    }
+    void ItemRequestsSelectionChange(
+        ItemP item, Flags<unsigned char> modifiers, bool select) override
+    {
+        asked.push_back(item);
+        HostList::ItemRequestsSelectionChange(item, modifiers, select);
+    }
+    std::vector<ItemP> asked;
+};
+
+struct RefusingList : HostList {
+    void ItemRequestsSelectionChange(
+        ItemP item, Flags<unsigned char> modifiers, bool select) override
+    {
+        if (item != GetItem(0))
+            HostList::ItemRequestsSelectionChange(item, modifiers, select);
+    }
+};
+
+} // namespace
+
+TEST_F(HostListTest, ASubclassMayPlaceTheItemsItsOwnWay)
+{
+    auto const list = ShowList(new Stairs);
+    EXPECT_EQ(list->GetItem(1)->UI_GetLocalRectF(true), RectT<float>(40, 20, 35, 15));
+    for (unsigned item = 0; item < 5; ++item) {
+        float const step = static_cast<float>(item);
+        Click(*list, {40 * step + 10, 20 * step + 5});
+        EXPECT_THAT(list->GetSelectedItems(), ElementsAre(item));
+    }
+}
+
+TEST_F(HostListTest, ASubclassMayPutItsItemsElsewhere)
+{
+    auto const list = ShowList(new PinningList);
+    list->InsertItem(0, L"new");
+    EXPECT_EQ(list->CountItems(), 6u);
+    ItemP const item = list->GetItem(2);
+    EXPECT_TRUE(item->UI_WantsKeyboardFocus());
+    EXPECT_TRUE(item->Acc_Select(Flags<ULong32>(accessibility::kAccSelectTakeSelection)));
+    EXPECT_THAT(list->GetSelectedItems(), ElementsAre(2));
+    list->RemoveItem(2);
+    EXPECT_FALSE(item->UI_GetParentNode());
+    std::size_t const children = list->ChildSize();
+    list->ClearItems();
+    EXPECT_EQ(list->ChildSize(), children - 5);
+}
+
+TEST_F(HostListTest, ASubclassIsAskedForEachSelectionOfItsItems)
+{
+    auto const list = ShowList(new PinningList);
+    ItemP const item = list->GetItem(1);
+    for (int times = 0; times < 2; ++times)
+        list->SelectItem(item, /*replace=*/true, /*select=*/true);
+    list->SelectItem(ItemP(), /*replace=*/true, /*select=*/true);
+    list->SelectItem(list->CreateItem(L"elsewhere"), /*replace=*/true, /*select=*/true);
+    EXPECT_THAT(list->asked, ElementsAre(item, item));
+}
+
+TEST_F(HostListTest, AListStaysWhereItIsWhenASubclassRefusesAnItem)
+{
+    auto const list = ShowList(new RefusingList, 20);
+    list->SelectItem(15, /*replace=*/true, /*select=*/true);
+    desk.Run();
+    list->UI_GainKeyboardFocus(ui::kFocusRestored);
+    float const top = list->GetScrollView()->GetViewedContentRectF().Top();
+    EXPECT_GT(top, 0);
+    desk.Press(VK_HOME);
+    EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Top(), top);
+}
+
+// Such as one that folds what is below it
+TEST_F(HostListTest, AHeadingTellsItsOwnerOfAClickAndIsNotSelected)
+{
+    auto const list = ShowList(new HostList);
+    list->GetItem(1)->SetSelectable(false);
+    Click(*list->GetItem(1), {30, 5});
+    EXPECT_THAT(list->GetSelectedItems(), IsEmpty());
+    list->GetItem(1)->SetRequestSelectionChangeNotify(
+        Callback([this](ItemP const&, Flags<unsigned char>, bool) { heard.push_back("asked"); }));
+    Click(*list->GetItem(1), {30, 5});
+    EXPECT_THAT(heard, ElementsAre("asked"));
+}
+
+// Who shows more of the item under the mouse goes back to the selected one.
+TEST_F(HostListTest, OwnersHearThatTheMouseLeavesTheSelectedItemAndTheList)
+{
+    auto const list = ShowList(new HostList);
+    list->GetItem(2)->SetHighlighted(true);
+    Click(*list->GetItem(1), {30, 5});
+    EXPECT_FALSE(list->GetItem(2)->IsHighlighted());
+    list->SetItemHighlightedCallback(Callback([this] { heard.push_back("changed"); }));
+    MoveTo(*content, {300, 250});
+    EXPECT_FALSE(list->GetItem(1)->IsHighlighted());
+    EXPECT_THAT(heard, ElementsAre("changed"));
+}
+
+// Only that of a drop-down list takes what people point at.
+TEST_F(HostListTest, EnterLeavesTheSelectionOfAListInADialog)
+{
+    auto const list = ShowList(new HostList);
+    Click(*list->GetItem(0), {30, 5});
+    MoveTo(*list->GetItem(2), {30, 5});
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(list->GetSelectedItems(), ElementsAre(0));
+}
+
+TEST_F(HostListTest, ALetterFindsTheItemBehindARemovedOne)
+{
+    auto const list = ShowList(new HostList);
+    list->AppendItem(L"C");
+    Click(*list->GetItem(1), {30, 5});
+    list->RemoveItem(1);
+    desk.Type(L"c");
+    EXPECT_THAT(list->GetSelectedItems(), ElementsAre(1));
+}
+
+// Its owner may still wait for what it is to show.
+TEST_F(HostListTest, PeopleMayClickAListBeforeItsOwnerFillsIt)
+{
+    auto const list = Show(new HostList, {10, 10, 204, 64});
+    Click(*list, {20, 20});
+    EXPECT_EQ(list->CountItems(), 0u);
+}
+
+} // namespace zylui::controls
