@@ -42,6 +42,8 @@ public:
                                               ULong32 column, RectT<float> cell) {
             auto const header = GetHeaderRow();
             bool const isNumber = header && header->GetColumnAt(column) == mNumbers;
+            if (isNumber) // as far from the edge as a text at the left
+                cell.InsetByEdges(0, 0, GetCellTextLeftInset(), 0);
             DrawCellString(drawbot, cell, GetText(row, column), GetThemeColor(ui::kColorListText),
                 GetCellTextFontSize(), GetCellTextLeftInset(), ui::GetFontName(0),
                 /*fontStyle=*/L"", isNumber ? drawbot::kTextRight : drawbot::kTextLeft,

@@ -121,7 +121,7 @@ ShotTree::ShotTree(ShotList& list)
     }));
 }
 
-int ShotTree::GetChosen() const
+int ShotTree::GetChosen()
 {
     auto const found = mItems.find(GetLastSelectedRow());
     return found == mItems.end() ? 0 : found->second->id;

@@ -20,7 +20,7 @@ public:
     std::function<void()> chosen; // another row, or none
     std::function<void(std::vector<Item> const& shots, int after)> dropped; // from other programs
 
-    int GetChosen() const; // the ID, or 0
+    int GetChosen(); // the ID, or 0
     void Update(int changedID); // after a change of the list
     void Rename(); // lets people type a name in the chosen row
 

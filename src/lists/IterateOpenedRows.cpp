@@ -122,8 +122,9 @@ void IterateOpenedRows::VisitCell_()
 {
     mCellArea = mTree->GetCellArea_(mColumnIndex, mY);
     mCellRect = mTree->WithoutIndent_(mCellArea, mColumnIndex, mHierIndent);
-    bool const isInView =
-        mCellArea.Right() > mViewedRect.Left() && mCellArea.Left() < mViewedRect.Right();
+    bool const isInView = mCellArea.Right() > mViewedRect.Left()
+        && mCellArea.Left() < mViewedRect.Right() && mCellArea.Bottom() >= mViewedRect.Top()
+        && mCellArea.Top() <= mViewedRect.Bottom();
     if (mCellArea.Width() > 0 && (isInView || mMode == kIterateRegion))
         HandleCellInView();
     else if (mCellArea.Width() <= 0)
@@ -195,7 +196,7 @@ void IterateOpenedRows::KeepRowInUse_(TreeRowList& rowsInView) const
     }
 }
 
-void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
+void IterateOpenedRows::UpdateRowVisibility(TreeRowList& rows)
 {
     bool const changesViews = mMode == kIterateDraw || mMode == kIterateVisibility;
     if (!changesViews || rows == mTree->mVisibleRows)

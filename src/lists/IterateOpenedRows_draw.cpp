@@ -14,18 +14,18 @@ namespace {
 constexpr float kDropLine = 3;
 constexpr float kHalf = 0.5f; // a pixel's middle
 
-// The colour of the theme that the host's function names, or null without one
+// The colour of the theme that the host's function names, if there is one
 template <class Hook, class... Arguments>
-ColorRGBA const* AskForColor(
+std::optional<ColorRGBA> AskForColor(
     Hook const& hook, ui::ThemeClient const& view, Arguments&&... arguments)
 {
     if (!hook || !*hook)
-        return nullptr;
+        return std::nullopt;
     ui::UI_Color const id = CallFunction(hook, std::forward<Arguments>(arguments)...);
-    return &view.UI_GetCurrentTheme()->GetColor(id);
+    return view.UI_GetCurrentTheme()->GetColor(id);
 }
 
-ColorRGBA Fade(ColorRGBA color, float alpha)
+ColorRGBA& Fade(ColorRGBA& color, float alpha)
 {
     color.SetAlpha(color.GetAlpha() * alpha);
     return color;
@@ -104,7 +104,7 @@ void IterateOpenedRows::BeginRow_()
         DrawRowDragOverState();
 }
 
-void IterateOpenedRows::DrawRowBackground(ColorRGBA const& color)
+void IterateOpenedRows::DrawRowBackground(ColorRGBA& color)
 {
     if (mMode != kIterateDraw)
         return;
@@ -115,7 +115,7 @@ void IterateOpenedRows::DrawRowSelectionState()
 {
     if (mMode != kIterateDraw)
         return;
-    if (auto const* const color = AskForColor(mTree->mHooks->getSelectionColor, *mInnerView))
+    if (auto color = AskForColor(mTree->mHooks->getSelectionColor, *mInnerView))
         DrawRowBackground(*color);
     else
         FillRowBand_(mSelectionBrush);
@@ -126,7 +126,7 @@ void IterateOpenedRows::DrawRowDragOverState()
     if (mMode != kIterateDraw)
         return;
     float alpha = 1;
-    auto const* const color = AskForColor(mTree->mHooks->getDropRowColor, *mInnerView, mRow, alpha);
+    auto color = AskForColor(mTree->mHooks->getDropRowColor, *mInnerView, mRow, alpha);
     if (color)
         DrawRowBackground(Fade(*color, alpha));
     else
@@ -148,8 +148,7 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
     float const offset = isAbove ? 0 : -kHalf;
     float const indent = mTree->GetDropIndent_();
     float alpha = 1;
-    auto const* const color =
-        AskForColor(mTree->mHooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
+    auto color = AskForColor(mTree->mHooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
     if (color)
         StrokeRowLine_(
             PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y, offset, indent);

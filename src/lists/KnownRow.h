@@ -34,7 +34,13 @@ struct UI_MultiColumnTree::Places_ {
     bool isPressed = false; // until the button is let go
 
     KnownRow_ drop; // at which people hold the rows that they drag
-    bool isDragged = false;
+    TreeRowList dragged; // from this tree
+
+    // The cell whose field a key leaves just now, wherever that field is by then
+    TreeRowP edited;
+    Long32 editedCell = TreeColumns::kNone;
+
+    ui::WeakNode<ui::UI_Node> leaving; // where Control and Tab went down
 
     // The selection, as its owner last heard of it
     std::size_t selected = 0;

@@ -54,29 +54,33 @@ void RowSelection::Clear()
 
 void RowSelection::SetLast(UI_MultiColumnTreeRow const* row)
 {
-    auto const found = mPlaces.find(row);
-    if (found == mPlaces.end() || mRows.back() == row)
+    if (mRows.empty() || mRows.back() == row)
         return;
-    if (mRows.front() == row)
-        mRows.reverse(); // a range that was selected upwards
-    else
-        mRows.splice(mRows.end(), mRows, found->second.now);
+    auto const found = mPlaces.find(row);
+    if (found == mPlaces.end())
+        return;
+    TreeRowP const last = *found->second.now;
+    Remove(row);
+    Add(last); // so that owners know it as the last one, too
 }
 
-void RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened)
+bool RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened)
 {
     Long32 const end = opened.GetNumber(clicked);
     if (end < 0 || mRows.empty())
-        return;
-    Long32 const first =
-        opened.GetNumber((Contains(mAnchor.get()) ? mAnchor : mRows.front()).get());
+        return false;
+    std::size_t const before = mRows.size();
+    Long32 const first = opened.GetNumber(mRows.front().get());
     bool const isDownwards = first <= opened.GetNumber(mRows.back().get());
     RemoveIf([&](TreeRowP const& row) {
         Long32 const place = opened.GetNumber(row.get());
         return isDownwards ? place > std::max(end, first)
                            : place >= 0 && place < std::min(end, first);
     });
+    if (mRows.size() == before)
+        return false;
     SetLast(clicked); // owners may have selected the rows in another order
+    return true;
 }
 
 void RowSelection::RemoveBranch(UI_MultiColumnTreeRow const& row)

@@ -47,6 +47,17 @@ RowNode const* GetSibling(RowNode const* node, bool behind)
 
 } // namespace
 
+RowSequence::RowSequence(RowSequence const& other)
+    : mTop(other.mTop)
+    , mKind(other.mKind)
+{
+    std::vector<RowNode> copied;
+    copied.reserve(other.size());
+    for (TreeRowP const& row : other)
+        copied.push_back({row});
+    mCopied = std::make_unique<std::vector<RowNode> const>(std::move(copied));
+}
+
 RowSequence::operator TreeRowList() const
 {
     return {begin(), end()};
@@ -81,6 +92,12 @@ RowNode const* RowSequence::GetAround(RowNode const& node) const
 
 RowNode const* RowSequence::GetNeighbour(RowNode const* node, bool behind) const
 {
+    if (mCopied) {
+        std::size_t const end = mCopied->size();
+        std::size_t const place = node ? static_cast<std::size_t>(node - mCopied->data()) : end;
+        std::size_t const next = behind ? (node ? place + 1 : 0) : place - 1;
+        return next < end ? &(*mCopied)[next] : nullptr;
+    }
     if (!behind) {
         RowNode const* before = node ? GetSibling(node, false) : GetEnd(mTop.mRoot, true);
         if (!before)
@@ -119,6 +136,17 @@ std::optional<RowSum> RowSequence::GetBefore(UI_MultiColumnTreeRow const* row) c
     return node->siblings == &mTop ? std::optional(before) : std::nullopt;
 }
 
+std::size_t RowSequence::Find(UI_MultiColumnTreeRow const* row) const
+{
+    if (mCopied) {
+        auto const found = std::find_if(mCopied->begin(), mCopied->end(),
+            [row](RowNode const& node) { return node.row == row; });
+        return found == mCopied->end() ? kNone : std::size_t(found - mCopied->begin());
+    }
+    auto const before = GetBefore(row);
+    return before ? GetPlace(*before) : kNone;
+}
+
 template <class IsBehind> RowNode const* RowSequence::FindLast(IsBehind const& isBehind) const
 {
     RowSum before;
@@ -146,6 +174,8 @@ RowSequence::Found RowSequence::sLast;
 RowNode const* RowSequence::GetNode(std::size_t place) const
 {
     place = std::min(place, size() - 1); // the last one past the end
+    if (mCopied)
+        return &(*mCopied)[place];
     bool const isNear = sLast.top == &mTop && sLast.kind == mKind && place <= sLast.place + 1
         && sLast.place <= place + 1;
     RowNode const* node = sLast.node;

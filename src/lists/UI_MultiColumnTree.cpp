@@ -36,7 +36,7 @@ void UI_MultiColumnTree::Init(Flags<ULong32> scrollViewOptions)
     mScrollView->GetScrollBarY()->SetSnapLinesOnThumbScroll(mSnapRowsOnThumbScroll);
     mScrollView->UI_Show(true);
     ChildPushBack(mScrollView);
-    LayoutRows();
+    UI_MultiColumnTree::LayoutRows(); // a subclass has its own parts later
 }
 
 boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTree::GetContentView() const
@@ -56,10 +56,14 @@ void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
     LayoutRows();
 }
 
-void UI_MultiColumnTree::InsertColumn(ULong32 place)
+void UI_MultiColumnTree::InsertColumn(ULong32 place, ULong32 count)
 {
     auto const keepAlive = HoldIfCounted(this);
+    std::vector<float> before = mColumns.GetWidths();
     mColumns.Insert(place);
+    before.resize(count, GetColumnWidth(place)); // owners know that of a new one
+    mColumns.SetCount(count);
+    std::vector<float> const now = mColumns.GetWidths();
     for (auto const& row : mVisibleRows) {
         auto& cells = row->mCellViews;
         if (place < cells.size())
@@ -67,6 +71,7 @@ void UI_MultiColumnTree::InsertColumn(ULong32 place)
     }
     DetachShownRows_();
     LayoutRows();
+    TellOfWidths_(before, now);
 }
 
 // Their cells come back with the next paint.
@@ -94,8 +99,14 @@ void UI_MultiColumnTree::SetColumnWidths_(std::vector<float> const& widths)
     if (mHeaderRow)
         mHeaderRow->UI_InvalidateAll();
     LayoutRows();
+    TellOfWidths_(before, widths);
+}
+
+void UI_MultiColumnTree::TellOfWidths_(
+    std::vector<float> const& before, std::vector<float> const& now)
+{
     for (ULong32 column = 0; column < before.size(); ++column) {
-        if (before[column] != widths[column])
+        if (before[column] != now[column])
             NotifyOfColumnResized(column, before[column]);
     }
 }
@@ -121,12 +132,11 @@ void UI_MultiColumnTree::RemoveColumn(ULong32 column)
     if (column >= GetNumberOfColumns())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    bool const isLast = column + 1 == GetNumberOfColumns();
-    if (!isLast)
-        MoveColumn(column, -1, /*suppressNotification=*/true);
-    SetNumberOfColumns(GetNumberOfColumns() - 1);
-    if (!isLast)
-        NotifyOfColumnMoved(column, TreeColumns::kEnd);
+    ULong32 const count = GetNumberOfColumns();
+    if (column + 1 < count)
+        MoveColumn(column, -1, /*suppressNotification=*/false);
+    if (GetNumberOfColumns() == count) // or an owner who heard of it has done it
+        SetNumberOfColumns(count - 1);
 }
 
 void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& columns)
@@ -186,7 +196,7 @@ void UI_MultiColumnTree::SetHeaderRow(boost::intrusive_ptr<UI_MultiColumnTreeHea
     }
     if (mScrollView)
         mScrollView->SetLinkedHeader(header);
-    UpdateSize(UI_GetLocalRectF(false));
+    PlaceParts_(UI_GetLocalRectF(false));
     UI_InvalidateAll();
 }
 

@@ -78,7 +78,7 @@ ULong32 UI_MultiColumnTreeHeaderRow::InsertColumn(
     if (mSortColumn == kInvalidColumnID)
         mSortColumn = columnID;
 
-    tree->InsertColumn(static_cast<ULong32>(before + 1));
+    tree->InsertColumn(static_cast<ULong32>(before + 1), GetCountOfColumns());
     UI_InvalidateAll();
     return columnID;
 }
@@ -181,8 +181,11 @@ void UI_MultiColumnTreeHeaderRow::ResizeColumnToFitContents(ULong32 columnID)
         return;
     auto const keepAlive = HoldIfCounted(this);
     float width = CallFunction(mBestFitWidthCallback, columnID);
-    if (GetColumnAt(tree->GetDrawSpinnerBeforeColumn()) == columnID)
-        width += tree->GetOpenedRowsSpinnerColumnMinWidth();
+    if (GetColumnAt(tree->GetDrawSpinnerBeforeColumn()) == columnID) {
+        float const indents = tree->GetOpenedRowsSpinnerColumnMinWidth();
+        bool const isEmpty = indents == 0 && tree->GetAllowChildren();
+        width += isEmpty ? tree->GetDefaultHierarchyIndent() : indents;
+    }
     UTF16String const title = GetColumnName(columnID);
     if (!title.empty())
         width = std::max(width, GetIndent_(columnID) + MeasureTitle_(title));

@@ -79,20 +79,24 @@ bool UI_MultiColumnTreeRow::RemoveChildRow(TreeRowP const& child)
     return child && child->GetParent_() == this && SiblingRows::Erase(*child);
 }
 
-// Derived rows may do more, so each is asked while it still has its rows. One call goes through
-// all, however deep they lie.
+// Derived rows may do more, so each is asked while all still lie where they did. One call goes
+// through all, however deep they lie.
 void UI_MultiColumnTreeRow::RemoveAllChildRows()
 {
-    TreeRows rows;
-    if (!mIsLeaving)
-        rows = mChildRows.GetBranches();
+    if (mIsLeaving)
+        return;
+    TreeRows const rows = mChildRows.GetBranches();
     for (auto const& row : rows)
         row->mIsLeaving = true;
+    for (auto const& row : rows) {
+        if (row->mNode.siblings) // or someone has taken it out
+            row->RemoveAllChildRows();
+    }
     mChildRows.clear();
     for (auto const& row : rows) {
-        if (!row->mNode.siblings) // or it was put elsewhere
-            row->RemoveAllChildRows();
         row->mIsLeaving = false;
+        if (!row->mNode.siblings) // or it was put elsewhere
+            row->mChildRows.clear();
     }
 }
 

@@ -26,6 +26,7 @@ bool UI_MultiColumnTreeRow::Acc_GetParent(AccessibleObject** parent)
 std::vector<AccessibleObject*> UI_MultiColumnTreeRow::GetAccessibleChildren_() const
 {
     std::vector<AccessibleObject*> children;
+    HasCellViews(); // a new row gets them now
     for (auto const& view : mCellViews)
         children.push_back(view.get());
     if (mCustomChild)
@@ -117,7 +118,7 @@ bool UI_MultiColumnTreeRow::Acc_GetState(Flags<ULong32>& state) const
     state.Set(kAccStateExpanded, HasChild() && IsOpen());
     state.Set(kAccStateCollapsed, HasChild() && !IsOpen());
     state.Set(kAccStateSelected, tree->IsRowSelected(self));
-    state.Set(kAccStateOffscreen, !tree->ShowsRow_(self));
+    state.Set(kAccStateOffscreen, !tree->IsRowVisible(self));
     return true;
 }
 

@@ -21,9 +21,19 @@ RowDrop::Goal GetDropGoal(UI_MultiColumnTree::DropSupportData const& data, Opene
     return RowDrop{data.overRow, {data.betweenRowIndex, data.level}}.GetGoal(opened);
 }
 
-} // namespace
+// What a drag carries
+std::vector<unsigned char> GetAddresses(TreeRowList const& rows)
+{
+    std::vector<unsigned char> bytes;
+    for (TreeRowP const& row : rows) {
+        auto const address = reinterpret_cast<unsigned long long>(row.get());
+        auto const* const first = reinterpret_cast<unsigned char const*>(&address);
+        bytes.insert(bytes.end(), first, first + sizeof address);
+    }
+    return bytes;
+}
 
-// A drag carries the addresses of its rows.
+} // namespace
 
 void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
 {
@@ -33,16 +43,12 @@ void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
     RecallSelection_(); // the owner may have filled the tree anew since the press
     if (NotifySelectedRowsBeingDragged(event) || !mAllowRowDragging || !IsAnyRowSelected())
         return;
-    TreeRowList const rows = mSelection.GetRows(); // alive until the drop
-    std::vector<unsigned long long> addresses;
-    for (auto const& row : rows)
-        addresses.push_back(reinterpret_cast<unsigned long long>(row.get()));
     KeepSelection_();
-    mPlaces->isDragged = true;
-    zylcore::utility::ScAtEnd const dropped([this] { mPlaces->isDragged = false; });
+    mPlaces->dragged = mSelection.GetRows(); // alive until the drop
+    zylcore::utility::ScAtEnd const dropped([this] { mPlaces->dragged.clear(); });
+    std::vector<unsigned char> const bytes = GetAddresses(mPlaces->dragged);
     OS_SendData data(event.GetOSEvent());
-    data.PutAsBytes(mRowsDraggedDataType, reinterpret_cast<unsigned char const*>(addresses.data()),
-        static_cast<ULong32>(addresses.size() * sizeof addresses.front()));
+    data.PutAsBytes(mRowsDraggedDataType, bytes.data(), static_cast<ULong32>(bytes.size()));
     if (mDragImage.GetImpl())
         data.SetDragImage(mDragImage, {0, 0});
     Long32 effect = kDropEffectNone;
@@ -78,23 +84,37 @@ bool UI_MultiColumnTree::AcceptsRows_(UI_MultiColumnTreeRow const& row) const
     return mAllowChildren && row.GetCanHaveChildren() && !row.HasCustomChild();
 }
 
+// Empty when something else is dragged
+std::vector<unsigned char> UI_MultiColumnTree::GetDragBytes_(datatransfer::OS_ReceiveData& data)
+{
+    std::vector<unsigned char> bytes;
+    if (!data.GetAsBytes(mRowsDraggedDataType, bytes))
+        return {};
+    TreeRowList& dragged = mPlaces->dragged;
+    if (dragged.empty()) // from elsewhere
+        return bytes;
+    bool const haveGone = std::none_of(
+        dragged.begin(), dragged.end(), [this](auto const& row) { return IsInTree_(row); });
+    if (haveGone && RecallSelection_()) // since the owner has filled the tree anew
+        dragged = mSelection.GetRows();
+    return GetAddresses(dragged);
+}
+
 // The tree's own rows, if they may go there
 std::vector<UI_MultiColumnTreeRow*> UI_MultiColumnTree::GetRowsToDrop_(DropSupportData const& data)
 {
-    std::vector<unsigned char> bytes;
+    std::vector<unsigned char> const bytes = GetDragBytes_(*data.receiveData);
     std::vector<UI_MultiColumnTreeRow*> rows;
-    if (data.receiveData->GetAsBytes(mRowsDraggedDataType, bytes))
+    if (!bytes.empty())
         GetRowsBeingDragged(bytes, rows);
     auto const isElsewhere = [this](auto* row) { return !IsInTree_(row); };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
-    if (rows.empty() && mPlaces->isDragged && RecallSelection_()) {
-        // The owner has filled the tree anew, and selected the same rows again.
-        for (auto const& row : mSelection.GetRows())
-            rows.push_back(row.get());
-    }
-    if (data.overRow && !IsInTree_(data.overRow)) // it went during the drag
+    bool const isThere = !data.overRow || IsInTree_(data.overRow); // or it went during the drag
+    if (rows.empty() || !isThere || !IsDropValid(data, rows))
         return {};
-    if (!IsDropValid(data, rows))
+    // Subclasses have rules of their own, but in itself a row would be lost.
+    auto const [parent, after] = GetDropGoal(data, mOpenedRows);
+    if (RowDrop::IsDragged(after ? after : parent, rows))
         return {};
     return rows;
 }
@@ -105,10 +125,8 @@ bool UI_MultiColumnTree::AcceptDrag_(DropAction action, DropSupportData data)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (!NotifyDropSupport(action, &data)) {
-        if (data.overRow && !AcceptsRows_(*data.overRow)) {
-            PassOverRow_(data.point);
-            data = GetDropSupportData_(data.point, *data.receiveData, *data.dropEffect);
-        }
+        if (data.overRow && !AcceptsRows_(*data.overRow))
+            FindPlaceToDrop_(data);
         if (!GetRowsToDrop_(data).empty()) {
             *data.dropEffect = datatransfer::kDropEffectMove;
             data.accepted = true;
@@ -122,8 +140,18 @@ bool UI_MultiColumnTree::AcceptDrag_(DropAction action, DropSupportData data)
 UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData_(
     PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const
 {
+    auto const [behind, level] = mDrop.passed ? RowGap() : mDrop.GetGap(mOpenedRows);
+    return {point, &data, &effect, mDrop.passed ? mDrop.passed : mDrop.row, behind, false, level};
+}
+
+void UI_MultiColumnTree::FindPlaceToDrop_(DropSupportData& data)
+{
+    if (mDrop.row && !AcceptsRows_(*mDrop.row))
+        PassOverRow_(data.point);
     auto const [behind, level] = mDrop.GetGap(mOpenedRows);
-    return {point, &data, &effect, mDrop.row, behind, false, level};
+    data.overRow = mDrop.row;
+    data.betweenRowIndex = behind;
+    data.level = level;
 }
 
 bool UI_MultiColumnTree::UI_WantsDragDropEvents() const
@@ -159,8 +187,8 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
 void UI_MultiColumnTree::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
 {
     ForgetDropPlace_();
-    NotifyDropSupport(DragLeave, nullptr);
-    ShowDragFeedback(false);
+    if (!NotifyDropSupport(DragLeave, nullptr))
+        ShowDragFeedback(false);
 }
 
 bool UI_MultiColumnTree::UI_HandleDrop(
@@ -168,10 +196,14 @@ bool UI_MultiColumnTree::UI_HandleDrop(
 {
     RecallDropPlace_();
     DropSupportData support = GetDropSupportData_(point, data, effect);
+    DropSupportData own = support;
+    FindPlaceToDrop_(own);
     ForgetDropPlace_();
     ShowDragFeedback(false);
     if (NotifyDropSupport(Drop, &support))
         return support.accepted;
+    if (support.overRow && !AcceptsRows_(*support.overRow))
+        support = own;
     TreeRows const rows = RowDrop::GetBranches(GetRowsToDrop_(support), mOpenedRows);
     if (rows.empty())
         return false;
@@ -190,7 +222,7 @@ void UI_MultiColumnTree::ForgetDropPlace_()
 // What is dropped goes beside a row that takes none, on the side of the mouse.
 void UI_MultiColumnTree::PassOverRow_(PointT<float> const& point)
 {
-    TreeRowP const row = std::exchange(mDrop.row, nullptr);
+    TreeRowP const row = mDrop.passed = std::exchange(mDrop.row, nullptr);
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone)
         return;
@@ -213,6 +245,7 @@ PointT<float> UI_MultiColumnTree::FindDropPlace_(PointT<float> const& point)
     PointT<float> place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     place = {std::round(place.x), std::round(place.y)};
     IterateOpenedRows const hit(mInnerView, place);
+    mDrop.passed = nullptr;
     mDrop.row = hit.GetMouseHitRow();
     mDrop.SetGap(hit.GetMouseHitGap(), mOpenedRows);
     KeepDropPlace_();
@@ -257,7 +290,7 @@ void UI_MultiColumnTree::MoveRows_(TreeRows const& rows, DropSupportData const& 
         after = row;
     }
     mPlaces->edges = {};
-    mPlaces->current = mPlaces->anchor = {}; // to be known by the groups in which they lie now
+    ForgetSelection_(); // to be known by the groups in which they lie now
     mSelection.RemoveIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
     if (mSelection.GetRows().size() != selected)
         ClearCellSelection();

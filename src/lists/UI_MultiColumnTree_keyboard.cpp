@@ -1,7 +1,9 @@
 #include "IsInTextEdit.h"
+#include "KnownRow.h"
 #include "ui/FindTyped.h"
 #include "ui/MenuKey.h"
 #include "ui/TypedCharacter.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -36,6 +38,7 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusLost)
         return false;
     auto const keepAlive = HoldIfCounted(this);
+    mPlaces->leaving = {}; // the key may have led here
     bool const hadKeys = UI_HasKeyboardFocus(/*leafOnly=*/true);
     bool const gained = UI_SubView::UI_GainKeyboardFocus(reason);
     if (gained && reason == ui::kFocusAdvance && mSupportUserSelectableCells) {
@@ -102,20 +105,22 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
     if (focused && focused->UI_IsChildOf(*this) && field->UI_IsChildOf(*focused))
         focused->UI_LoseKeyboardFocus();
     TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
-    if (row && mOpenedRows.Contains(row.get()))
-        SelectCellBeside_(row, static_cast<Long32>(row->GetCellViewIndex(*cell)), event);
-    else
-        HandleKeysToSelectCell(event);
+    if (row && mOpenedRows.Contains(row.get())) {
+        mPlaces->edited = row;
+        mPlaces->editedCell = static_cast<Long32>(row->GetCellViewIndex(*cell));
+    }
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScAtEnd const left([this] { mPlaces->edited = nullptr; });
+    UI_DoKeyboardEvent(target, event);
     return true;
 }
 
 bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
-    if (IsInTextEdit(target)) {
-        bool const leavesCell = IsKey(event, ui::kKeyCodeTab) || IsEnter(event);
-        return event.IsActionKeyDown()
-            && (leavesCell ? HandleKeysToSelectCell(event) : HandleKeysToAdvanceFocus(event));
-    }
+    if (LeaveByTab_(target, event))
+        return true;
+    if (IsInTextEdit(target))
+        return event.IsActionKeyDown() && HandleKeysToSelectCell(event);
     if (UI_IsDisabled())
         return false;
     RecallSelection_();
@@ -123,8 +128,6 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
         return AskForRowMenu_();
     if (mRows.empty())
         return false;
-    if (event.IsActionKeyDown() && HandleKeysToAdvanceFocus(event))
-        return true;
     if (!mSupportUserSelectableRows)
         return false;
     if (event.IsActionKeyChar())
@@ -182,7 +185,7 @@ bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& eve
     return true;
 }
 
-TreeRowP UI_MultiColumnTree::GetRowForKeys_() const
+TreeRowP UI_MultiColumnTree::GetRowForKeys_()
 {
     TreeRowP row = GetLastSelectedRow();
     while (row && !mOpenedRows.Contains(row.get()))
@@ -234,6 +237,7 @@ void UI_MultiColumnTree::MoveSelection_(int step, bool extend)
     }
     mSelection.SetLast(next.get()); // from there keys go on
     DeselectRow(row, /*all=*/false, /*silent=*/false);
+    LeadReadersTo_(next);
 }
 
 // Where the program has selected others, Shift goes on from these.
@@ -251,8 +255,10 @@ void UI_MultiColumnTree::SelectRange_(std::size_t to)
     std::size_t const anchor = mOpenedRows.Find(mSelection.GetAnchor().get());
     std::size_t const from = anchor == OpenedRows::kNone ? to : anchor;
     TreeRowList const rows = mOpenedRows.GetSelectable(from, to);
-    if (!rows.empty())
-        ReplaceSelection_(rows);
+    if (rows.empty())
+        return;
+    ReplaceSelection_(rows);
+    LeadReadersTo_(rows.back());
 }
 
 void UI_MultiColumnTree::SelectToEnd_(int step, bool extend)
@@ -357,6 +363,8 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
 
 bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
 {
+    if (TreeRowP const row = std::exchange(mPlaces->edited, nullptr))
+        return SelectCellBeside_(row, mPlaces->editedCell, event);
     RecallSelection_();
     return SelectCellBeside_(GetRowForKeys_(), GetSelectedCellOfSelectedRow(), event);
 }
@@ -379,10 +387,13 @@ bool UI_MultiColumnTree::SelectCellBeside_(
             cell = back ? count - 1 : 0;
     }
     if (changesRow) {
-        row = back ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
-        if (!row)
-            row = back ? mOpenedRows.FindSelectable(mOpenedRows.size() - 1, -1)
-                       : mOpenedRows.FindSelectable(0, 1);
+        int const step = back ? -1 : 1;
+        std::size_t const beside = mOpenedRows.Find(row.get()) + static_cast<std::size_t>(step);
+        TreeRowP next = back ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
+        if (!mOpenedRows.FindSelectable(beside, step))
+            next = mOpenedRows.FindSelectable(back ? mOpenedRows.size() - 1 : 0, step);
+        if (next) // or a subclass lets nobody go on
+            row = next;
     }
     if (changesRow || row != GetRowForKeys_())
         SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/false);
@@ -390,7 +401,22 @@ bool UI_MultiColumnTree::SelectCellBeside_(
     return true;
 }
 
-// With Control, since Tab may stay among the cells
+// Control and Tab lead out of the tree, since Tab may stay among the cells. Those around may have
+// another use for that, such as to show the next page, so this waits until Tab is let go of. By
+// then a quick hand has let go of Control.
+bool UI_MultiColumnTree::LeaveByTab_(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    bool const isTab = event.CompareCode(ui::KeyboardCode(ui::kKeyCodeTab));
+    Flags<unsigned char> const modifiers = event.GetModKey();
+    if (event.IsActionKeyDown())
+        mPlaces->leaving = isTab && modifiers.IsSet(ui::kModKeyControl) ? target : nullptr;
+    if (!event.IsActionKeyUp() || !isTab || std::exchange(mPlaces->leaving, {}).Get() != target)
+        return false;
+    return HandleKeysToAdvanceFocus(ui::KeyboardEvent(ui::KeyboardEvent::kActionKeyUp, L'\0',
+        event.GetOSCode(), Flags<unsigned char>(modifiers).Set(ui::kModKeyControl),
+        event.IsRepeat(), event.GetOSEvent()));
+}
+
 bool UI_MultiColumnTree::HandleKeysToAdvanceFocus(ui::KeyboardEvent const& event)
 {
     Flags<unsigned char> const rest = event.GetModKey().Clear(ui::kModKeyControl);

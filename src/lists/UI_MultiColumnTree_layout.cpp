@@ -23,7 +23,7 @@ void UI_MultiColumnTree::LayoutRows()
         *mScrollView, [this] { return FindFirstRow_(); },
         [&] {
             mScrollView->SetContentRectF({0, 0, mColumns.GetWidthOfAll(), height});
-            UpdateSize(UI_GetLocalRectF(false));
+            PlaceParts_(UI_GetLocalRectF(false));
         });
     ResizeColumnsIfNeeded();
     TreeRowList const visible = mVisibleRows; // hosts may hear of the new sizes
@@ -36,8 +36,17 @@ void UI_MultiColumnTree::LayoutRows()
 void UI_MultiColumnTree::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_SubView::UI_SizeChanged(bounds);
-    UpdateSize(bounds);
+    PlaceParts_(bounds);
     ResizeColumnsIfNeeded();
+}
+
+void UI_MultiColumnTree::PlaceParts_(RectT<float> const& bounds)
+{
+    UpdateSize(bounds);
+    if (!mScrollView)
+        return;
+    mScrollView->Update();
+    SetRowCustomChildWidths(mInnerView->UI_GetLocalRectF(false).Width());
 }
 
 void UI_MultiColumnTree::UpdateSize(RectT<float> const& bounds)
@@ -54,7 +63,6 @@ void UI_MultiColumnTree::UpdateSize(RectT<float> const& bounds)
     mScrollView->UI_SetLocalRectF(
         {bounds.Left(), bounds.Top() + top, bounds.Width(), std::max(0.f, bounds.Height() - top)});
     mScrollView->Update();
-    SetRowCustomChildWidths(mInnerView->UI_GetLocalRectF(false).Width());
 }
 
 void UI_MultiColumnTree::SetRowCustomChildWidths(float width)

@@ -122,7 +122,7 @@ bool UI_MultiColumnTree::IsSame_(KnownRow_ const& known, TreeRowP const& row)
 void UI_MultiColumnTree::KeepSelection_()
 {
     mPlaces->selected = mSelection.GetRows().size();
-    Keep_(mPlaces->current, GetLastSelectedRow());
+    Keep_(mPlaces->current, IsAnyRowSelected() ? mSelection.GetRows().back() : nullptr);
     Keep_(mPlaces->anchor, mSelection.GetAnchor());
     mPlaces->cell = GetSelectedCellOfSelectedRow();
 }
@@ -130,7 +130,7 @@ void UI_MultiColumnTree::KeepSelection_()
 bool UI_MultiColumnTree::RecallSelection_()
 {
     std::size_t const count = mSelection.GetRows().size();
-    TreeRowP const last = GetLastSelectedRow();
+    TreeRowP const last = count > 0 ? mSelection.GetRows().back() : nullptr;
     bool const isInPlace = count == 1 && mPlaces->current.count == mOpenedRows.size()
         && mPlaces->current.place == mOpenedRows.Find(last.get()); // it may have another name
     TreeRowP const current = isInPlace ? last : Find_(mPlaces->current, kMany);
@@ -138,6 +138,8 @@ bool UI_MultiColumnTree::RecallSelection_()
         count > 0 ? count <= mPlaces->selected && IsRowSelected(current) : mPlaces->selected == 0;
     if (!isSame)
         return false;
+    if (count > 1 && mSelection.GetRows().front() == current)
+        mSelection.Reverse(); // a range that was selected upwards
     mSelection.SetLast(current.get());
     if (!IsInTree_(mSelection.GetAnchor()))
         mSelection.SetAnchor(Find_(mPlaces->anchor, kMany));

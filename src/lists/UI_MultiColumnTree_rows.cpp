@@ -27,10 +27,11 @@ TreeRowP UI_MultiColumnTree::CreateAndAppendRow(TreeRowP parent, bool noLayout, 
 bool UI_MultiColumnTree::PlaceRow_(
     TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after)
 {
-    auto const isOwn = [this](TreeRowP const& other) { return other && other->GetTree_() == this; };
-    if (!mScrollView || !isOwn(row)
-        || (parent && (!isOwn(parent) || parent == row || row->IsADescendent(parent))))
+    if (!mScrollView || !row || row->mNode.siblings
+        || (parent && (parent->GetTree_() != this || parent == row || row->IsADescendent(parent))))
         return false;
+    if (row->GetTree_() != this)
+        TakeOver_(row);
     KeepScrolledPlace_();
     if (!GetRowsIn_(parent).Insert(row, after))
         return false;
@@ -43,13 +44,27 @@ bool UI_MultiColumnTree::PlaceRow_(
     return true;
 }
 
+// Where the row was in view until now, its cells are still there.
+void UI_MultiColumnTree::TakeOver_(TreeRowP const& row)
+{
+    TreeRows rows = row->mChildRows.GetBranches();
+    rows.push_back(row);
+    for (TreeRowP const& each : rows) {
+        if (auto const other = HoldIfCounted(each->GetTree_()); other && other->ShowsRow_(each)) {
+            other->mVisibleRows.remove(each);
+            other->mInnerView->RemoveViews_(*each);
+        }
+        each->mTree = this;
+    }
+}
+
 Long32 UI_MultiColumnTree::InsertRow(
     TreeRowP row, TreeRowP parent, TreeRowP after, bool noLayout, bool noSort)
 {
     auto const keepAlive = HoldIfCounted(this);
     bool const isPlaced = PlaceRow_(row, parent, after);
     Long32 const place = isPlaced ? GetRowsIn_(parent).GetNumber(row.get()) : -1;
-    if (!noLayout && row && mScrollView)
+    if (!noLayout && row)
         LayoutAfterInsertRow(isPlaced ? row : nullptr, noSort);
     return place;
 }
@@ -60,13 +75,15 @@ Long32 UI_MultiColumnTree::AppendRow(TreeRowP row, TreeRowP parent, bool noLayou
     RowSequence const& rows = GetRowsIn_(parent);
     bool const isPlaced = PlaceRow_(row, parent, rows.empty() ? nullptr : rows.back());
     Long32 const place = isPlaced ? static_cast<Long32>(rows.size()) - 1 : -1;
-    if (!noLayout && row && mScrollView)
+    if (!noLayout && row)
         LayoutAfterAppendRow(isPlaced ? row : nullptr);
     return place;
 }
 
 void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
 {
+    if (!mScrollView)
+        return;
     auto const keepAlive = HoldIfCounted(this);
     if (!noSort)
         SortAfterInsertRow_(row);
@@ -82,6 +99,8 @@ void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
 
 void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 {
+    if (!mScrollView)
+        return;
     auto const keepAlive = HoldIfCounted(this);
     bool const isAskedFor = row && !(IsRefilled_() && mPlaces->IsPutBack(mOpenedRows.size()));
     LayoutAndTell_();

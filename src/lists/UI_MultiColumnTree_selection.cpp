@@ -7,7 +7,7 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-TreeRowP UI_MultiColumnTree::GetLastSelectedRow() const
+TreeRowP UI_MultiColumnTree::GetLastSelectedRow()
 {
     return IsAnyRowSelected() ? mSelection.GetRows().back() : nullptr;
 }
@@ -31,16 +31,31 @@ void UI_MultiColumnTree::SelectRow(
         return;
     auto const keepAlive = HoldIfCounted(this);
     SelectRows({row}, exclusive, silent, clearCellSelection);
-    row->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
+    LeadReadersTo_(row);
+}
+
+void UI_MultiColumnTree::LeadReadersTo_(TreeRowP const& row)
+{
+    if (row)
+        row->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
 }
 
 void UI_MultiColumnTree::SelectRows(
     TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection)
 {
     rows.remove_if([this](auto const& row) { return !IsInTree_(row); });
-    if (rows.empty() || (exclusive && rows == mSelection.GetRows()))
+    if (rows.empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
+    if (exclusive && rows.size() == mSelection.GetRows().size()
+        && std::all_of(
+            rows.begin(), rows.end(), [this](auto const& row) { return IsRowSelected(row); })) {
+        if (clearCellSelection)
+            ClearCellSelection();
+        return; // people go on as before, in whatever order their owner has these
+    }
+    if (IsAnyRowSelected()) // else the same may come again, since all were filled anew
+        ForgetSelection_();
     if (!silent)
         mSelection.RememberPrevious();
     if (exclusive)
@@ -58,11 +73,14 @@ void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
     if (!row || !IsAnyRowSelected() || (!all && !IsRowSelected(row)))
         return;
     auto const keepAlive = HoldIfCounted(this);
-    ClearCellSelection();
-    if (all)
+    ForgetSelection_();
+    if (all) {
+        ClearCellSelection();
         mSelection.Clear();
-    else
+    } else {
         mSelection.Remove(row.get());
+        mInnerView->UI_InvalidateAll();
+    }
     FinishSelecting_(silent);
 }
 
@@ -71,6 +89,7 @@ void UI_MultiColumnTree::SelectAllRows(bool silent)
     if (!mInnerView)
         return;
     auto const keepAlive = HoldIfCounted(this);
+    ForgetSelection_();
     ClearCellSelection();
     mSelection.Clear();
     for (auto const& row : mOpenedRows) {
@@ -83,9 +102,10 @@ void UI_MultiColumnTree::SelectAllRows(bool silent)
 void UI_MultiColumnTree::DeselectAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
+    mSelection.SetAnchor(nullptr);
+    ForgetSelection_();
     if (IsAnyRowSelected())
         DeselectRow(mSelection.GetRows().back(), /*all=*/true, silent);
-    mSelection.SetAnchor(nullptr);
     mSelection.ForgetPrevious();
 }
 
@@ -118,14 +138,29 @@ void UI_MultiColumnTree::FinishSelecting_(bool silent)
     NotifyOfSelectionChanged(mSelection.BeginTelling());
 }
 
+void UI_MultiColumnTree::ForgetSelection_()
+{
+    mPlaces->selected = 0;
+    mPlaces->current = mPlaces->anchor = {};
+}
+
 // Where something must be selected
 void UI_MultiColumnTree::SelectRowIfNeeded_(TreeRowP const& preferred)
 {
     if (mSupportNoneSelected || IsAnyRowSelected())
         return;
     bool const suits = preferred && preferred->IsUserSelectable();
-    SelectRow(suits ? preferred : FindRowToBegin_(1), /*exclusive=*/true, /*silent=*/false,
-        /*clearCellSelection=*/true);
+    TreeRowP const row = suits ? preferred : FindRowToBegin_(1);
+    if (!row)
+        return;
+    // Nobody is asked what it says, as with other rows: its owner may just be making it.
+    auto const keepAlive = HoldIfCounted(this);
+    mSelection.RememberPrevious();
+    mSelection.Add(row);
+    mColumns.Select(TreeColumns::kNone);
+    mInnerView->UI_InvalidateAll();
+    NotifyOfSelectionChanged(mSelection.BeginTelling());
+    LeadReadersTo_(row);
 }
 
 // Clicks. The anchor is the row that was last chosen by itself.
@@ -144,14 +179,12 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
         KeepAnchor_();
         if (!wasSelected) {
             ExtendSelection_(row);
-            return;
-        }
-        std::size_t const before = mSelection.GetRows().size();
-        mSelection.ShrinkTo(row.get(), mOpenedRows);
-        if (mSelection.GetRows().size() != before) {
-            ClearCellSelection();
+        } else if (mSelection.ShrinkTo(row.get(), mOpenedRows)) {
+            ForgetSelection_();
+            mInnerView->UI_InvalidateAll();
             FinishSelecting_(/*silent=*/false);
         }
+        LeadReadersTo_(row);
         return;
     }
     mSelection.SetAnchor(row);
@@ -185,11 +218,6 @@ void UI_MultiColumnTree::ExtendSelection_(TreeRowP const& row)
 
 void UI_MultiColumnTree::ReplaceSelection_(TreeRowList const& rows)
 {
-    bool const isSame = rows.size() == mSelection.GetRows().size()
-        && std::all_of(
-            rows.begin(), rows.end(), [this](auto const& row) { return IsRowSelected(row); });
-    if (isSame)
-        return;
     if (rows.empty())
         DeselectAllRows(/*silent=*/false);
     else

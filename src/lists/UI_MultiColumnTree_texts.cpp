@@ -96,11 +96,9 @@ void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot, RectT<float> 
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     if (truncation == drawbot::kTruncateNone || text.find(L'\n') != text.npos)
         UI_ClipToRect(rect, drawbot); // or it would go on over the next cells
-    // A text at the right keeps the same distance from its edge.
-    float const rightInset = alignment == drawbot::kTextRight ? leftInset : 0;
     utils::DrawString(drawbot, fontName.empty() ? ui::Theme::Get().GetFontName(0) : fontName, color,
-        text.c_str(), RectT<float>(rect).InsetByEdges(leftInset, 0, rightInset, 0), fontSize,
-        alignment, truncation,
+        text.c_str(), RectT<float>(rect).InsetByEdges(leftInset, 0, 0, 0), fontSize, alignment,
+        truncation,
         /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic,
         fontStyle.c_str());
 }

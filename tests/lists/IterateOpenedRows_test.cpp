@@ -144,7 +144,7 @@ TEST_F(IterateOpenedRowsTest, APointHitsACell)
     EXPECT_EQ(HitAt({41, 18.75f}), "0/0"); // on the lines between the cells
     EXPECT_EQ(HitAt({41.75f, 19}), "1/0");
     EXPECT_EQ(HitAt({42, 19}), "1/1");
-    EXPECT_EQ(HitAt({60, 300}), "15/1"); // out of view
+    EXPECT_EQ(HitAt({60, 300}), "none") << "out of view, where something else may lie";
     EXPECT_EQ(HitAt({60, 380}), "none");
     EXPECT_EQ(HitAt({60, -1}), "none");
 
@@ -160,7 +160,8 @@ TEST_F(IterateOpenedRowsTest, OnlyAPaintPaintsAndTakesRowsOutOfView)
         using IterateOpenedRows::IterateOpenedRows;
         void Act()
         {
-            DrawRowBackground({0, 0, 0, 1});
+            drawbot::ColorRGBA black(0, 0, 0, 1);
+            DrawRowBackground(black);
             DrawRowSelectionState();
             DrawRowDragOverState();
             DrawCellSelectionState({0, 0, 10, 10});
@@ -168,7 +169,8 @@ TEST_F(IterateOpenedRowsTest, OnlyAPaintPaintsAndTakesRowsOutOfView)
             DrawRowGridLine();
             DrawDragOverBetweenRowLine();
             DrawFinalRowLineIfNeeded();
-            UpdateRowVisibility({});
+            TreeRowList none;
+            UpdateRowVisibility(none);
         }
     };
     tree->SetDrawGridLines(true, true);

@@ -122,7 +122,6 @@ TEST_F(TreeRowsTest, RowsHaveOnePlace)
     EXPECT_EQ(other->AppendRow(new UI_MultiColumnTreeRow(true, other.get()), nullptr, false), -1)
         << "before Init()";
     EXPECT_EQ(tree->AppendRow(nullptr, nullptr, false), -1);
-    EXPECT_EQ(tree->AppendRow(new UI_MultiColumnTreeRow(true, other.get()), nullptr, false), -1);
     EXPECT_EQ(tree->AppendRow(d, nullptr, false), -1);
     EXPECT_EQ(tree->AppendRow(a, b, false), -1);
     tree->RemoveRow(b, false, true);

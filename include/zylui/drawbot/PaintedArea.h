@@ -25,7 +25,7 @@ public:
 private:
     bool MeetsPiece(RectT<float> const& rect) const;
 
-    RectT<float> const mBounds;
+    RectT<float> mBounds;
     OSSurfaceInterface* mInPieces = nullptr; // else there is no need to ask for each rect
     MatrixT<float> mToDevice{false}; // for the pieces
 };

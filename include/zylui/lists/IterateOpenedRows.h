@@ -62,10 +62,10 @@ protected:
     virtual void DrawFinalRowLineIfNeeded();
 
     virtual void HandleCellInView();
-    virtual void UpdateRowVisibility(TreeRowList const& rows); // all that are in view now
+    virtual void UpdateRowVisibility(TreeRowList& rows); // all that are in view now
     virtual void HandleShowRow(TreeRowP row);
     virtual void HandleHideRow(TreeRowP row);
-    virtual void DrawRowBackground(drawbot::ColorRGBA const& color);
+    virtual void DrawRowBackground(drawbot::ColorRGBA& color);
 
 private:
     IterateOpenedRows(InnerView innerView, IterationMode mode, RectT<float> const& region);

@@ -13,6 +13,7 @@ struct ZYLUI_API RowDrop {
     TreeRowP row; // that they go onto
     RowGap gap;
     TreeRowP above = nullptr; // the gap, which goes along when other rows come in
+    TreeRowP passed = nullptr; // under the mouse, though they go beside it: it takes none
     bool isInside = false; // there is a drag over the tree, which follows it
     bool isAccepted = false;
     bool hasScrolled = false; // so the next step of the drag does not

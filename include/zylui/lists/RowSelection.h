@@ -19,12 +19,12 @@ public:
     void RemoveIf(std::function<bool(TreeRowP const&)> const& goes);
     void Clear();
 
-    // Keys go on from the last one. Owners may have selected the same rows in another order.
-    void SetLast(UI_MultiColumnTreeRow const* row);
+    void SetLast(UI_MultiColumnTreeRow const* row); // from which keys go on
+    void Reverse() { mRows.reverse(); }
 
-    // Shift and a click on a selected row take away what lies behind that one, as seen from the
-    // anchor, or without one from the row that was selected first.
-    void ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened);
+    // Shift and a click on a selected row take away what lies behind that one, as seen from the row
+    // that was selected first. Answers whether any did.
+    bool ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened);
     void RemoveBranch(UI_MultiColumnTreeRow const& row); // which leaves the tree with all in it
 
     // What owners know. They are told what was selected when they last heard, and give that back:

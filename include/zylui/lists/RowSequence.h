@@ -8,6 +8,7 @@
 #include <cstddef>
 #include <iterator>
 #include <list>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -33,8 +34,8 @@ struct RowNode {
     SiblingRows* siblings = nullptr;
     RowNode* above = nullptr;
     RowNode* below[2] = {}; // with those before the row, and those behind it
-    RowSum own; // with what is open in the row
-    RowSum sum; // of the row and all below it
+    RowSum own = {}; // with what is open in the row
+    RowSum sum = {}; // of the row and all below it
 };
 
 // Rows from top to bottom: those that lie beside each other, or all that are opened
@@ -66,10 +67,11 @@ public:
 
     static constexpr std::size_t kNone = std::size_t(-1);
 
-    RowSequence(RowSequence const&) = delete;
+    // A copy keeps the rows that are here now, for who changes them on the way.
+    RowSequence(RowSequence const& other);
     RowSequence& operator=(RowSequence const&) = delete;
 
-    std::size_t size() const { return GetPlace(GetSum()); }
+    std::size_t size() const { return mCopied ? mCopied->size() : GetPlace(GetSum()); }
     bool empty() const { return size() == 0; }
     const_iterator begin() const { return ++end(); }
     const_iterator end() const { return {*this, nullptr}; }
@@ -86,12 +88,11 @@ public:
     operator TreeRowList() const; // for who keeps them
     operator TreeRows() const;
 
-    bool Contains(UI_MultiColumnTreeRow const* row) const { return GetBefore(row).has_value(); }
-    std::size_t Find(UI_MultiColumnTreeRow const* row) const // kNone for a row that lies elsewhere
+    bool Contains(UI_MultiColumnTreeRow const* row) const
     {
-        auto const before = GetBefore(row);
-        return before ? GetPlace(*before) : kNone;
+        return mCopied ? Find(row) != kNone : GetBefore(row).has_value();
     }
+    std::size_t Find(UI_MultiColumnTreeRow const* row) const; // kNone for one that lies elsewhere
     Long32 GetNumber(UI_MultiColumnTreeRow const* row) const // the same, or -1
     {
         return static_cast<Long32>(Find(row));
@@ -138,6 +139,7 @@ private:
 
     SiblingRows const& mTop;
     Kind const mKind;
+    std::unique_ptr<std::vector<RowNode> const> mCopied; // null where this follows the rows
 };
 
 // The rows in one row, or at the top level of a tree. Among a hundred thousand, too, a row comes,
@@ -149,6 +151,7 @@ public:
         , mParent(parent)
     {
     }
+    SiblingRows(SiblingRows const&) = delete;
     ~SiblingRows() { clear(); }
 
     UI_MultiColumnTreeRow* GetParent() const { return mParent; }

@@ -165,8 +165,8 @@ public:
     // are painted together as soon as the program waits, and have their cell views before. The
     // layout scrolls to a new row. Before many changes, or to say first what a row stands for, ask
     // for none and call the matching LayoutAfter...() at the end: then owners also hear, once, that
-    // selected rows have gone. A row that is refused answers -1 or null: one of another tree, one
-    // that lies somewhere already, or one that would lie in itself.
+    // selected rows have gone. A row that is refused answers -1 or null: one that lies somewhere
+    // already, or that would lie in itself. What was taken out of another tree may come here.
     TreeRowP CreateAndInsertRow(
         TreeRowP parent, TreeRowP after, bool noLayout, bool noSort, bool isOpen);
     TreeRowP CreateAndAppendRow(TreeRowP parent, bool noLayout, bool isOpen);
@@ -521,6 +521,8 @@ public:
 
 protected:
     friend class IterateOpenedRows;
+    friend class MarqueeSelectCapture;
+    friend class RowDragCapture;
     friend class UI_MultiColumnTreeHeaderRow;
     friend class UI_MultiColumnTreeInnerView;
     friend class UI_MultiColumnTreeRow;
@@ -558,7 +560,7 @@ protected:
         TreeRowP row, ULong32 column, RectT<float>& area);
 
 public:
-    virtual TreeRowP GetLastSelectedRow() const; // null: none
+    virtual TreeRowP GetLastSelectedRow(); // from which keys go on; null: none
 
 protected:
     // Keys. Each answers whether it used the event.
@@ -571,6 +573,7 @@ protected:
     void OnSelectedRowsBeingDragged(ui::MouseEvent const& event); // starts the drag
 
     void ComputeOpenedRowsList() { } // kept for hosts: they are always right
+    void FillOpenedRows(TreeRowP const&) { }
     float GetOpenedRowsHeight(bool& hasOpenCustomChild) const; // without the lines between them
     void ResizeColumnsIfNeeded();
     void SetRowCustomChildWidths(float width); // of the rows in view
@@ -651,7 +654,8 @@ private:
     }
 
     // Columns
-    void InsertColumn(ULong32 place);
+    void InsertColumn(ULong32 place, ULong32 count); // that there are then
+    void TellOfWidths_(std::vector<float> const& before, std::vector<float> const& now);
     void SetColumnWidths_(std::vector<float> const& widths); // of all columns
     float GetRoomForColumns_() const;
     std::vector<float> FitColumns_( // into that room; one may be resized by people just now
@@ -661,9 +665,11 @@ private:
     RectT<float> GetCellArea_(ULong32 column, float top) const;
     RectT<float> WithoutIndent_(RectT<float> area, ULong32 column, float indent) const;
     void DetachShownRows_();
+    void PlaceParts_(RectT<float> const& bounds); // where a subclass wants them
 
     // Rows
     bool PlaceRow_(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
+    void TakeOver_(TreeRowP const& row); // and what is in it, from another tree
     bool IsInTree_(TreeRowP const& row) const; // rather than in a branch that was removed
     bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
     SiblingRows& GetRowsIn_(TreeRowP const& parent); // null for the top level
@@ -681,7 +687,9 @@ private:
     // Selection
     void DeselectBranches_(TreeRows const& rows, bool silent);
     void ReplaceSelection_(TreeRowList const& rows); // tells of a change
+    void ForgetSelection_(); // as it was before: this one is another
     void FinishSelecting_(bool silent); // else owners hear of the change
+    static void LeadReadersTo_(TreeRowP const& row);
     void ExtendSelection_(TreeRowP const& row);
 
     // Where people are, while owners fill the tree anew
@@ -725,10 +733,12 @@ private:
     PointT<float> GetPositionInView_(ui::MouseEvent const& event) const; // of the content view
     bool AcceptsRows_(UI_MultiColumnTreeRow const& row) const;
     void PassOverRow_(PointT<float> const& point);
+    std::vector<unsigned char> GetDragBytes_(datatransfer::OS_ReceiveData& data);
     float GetDropIndent_() const;
     std::vector<UI_MultiColumnTreeRow*> GetRowsToDrop_(DropSupportData const& data);
-    DropSupportData GetDropSupportData_(
+    DropSupportData GetDropSupportData_( // for owners
         PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const;
+    void FindPlaceToDrop_(DropSupportData& data); // for the tree
     bool AcceptDrag_(DropAction action, DropSupportData data);
     void ForgetDropPlace_();
     PointT<float> FindDropPlace_(PointT<float> const& point);
@@ -736,8 +746,9 @@ private:
     void MoveRows_(TreeRows const& rows, DropSupportData const& data);
 
     // Keys
+    bool LeaveByTab_(ui::UI_Node* target, ui::KeyboardEvent const& event);
     bool AskForRowMenu_();
-    TreeRowP GetRowForKeys_() const; // the last selected one, or that which hides it
+    TreeRowP GetRowForKeys_(); // the last selected one, or that which hides it
     void SelectByKey_(TreeRowP const& row);
     bool SelectCellBeside_(TreeRowP row, Long32 cell, ui::KeyboardEvent const& event);
     TreeRowP FindRowToBegin_(int step) const; // where none is selected

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
+#include "zylui/lists/RowCaptures.h"
 #include "zylui/lists/UI_MultiColumnTreeRow.h"
 
 #include <map>
@@ -34,6 +35,7 @@ public:
 
 protected:
     friend class IterateOpenedRows;
+    friend class MarqueeSelectCapture;
     friend class UI_MCTTestingSupport;
     friend class UI_MultiColumnTree;
 
@@ -55,8 +57,6 @@ protected:
     bool HasFocusIn_(UI_MultiColumnTreeRow const& row) const;
 
 private:
-    class MarqueeSelectCapture;
-    class RowDragCapture;
     template <class View> class PartOfRow_;
     class RowTriangle_;
 

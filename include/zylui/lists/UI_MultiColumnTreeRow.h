@@ -129,6 +129,7 @@ protected:
     void SetCustomChild(boost::intrusive_ptr<ui::UI_SubView> view) { mCustomChild = view; }
 
     void SetCellRect(ULong32 column, RectT<float> const& rect); // of its view, if there is one
+    void EraseCellRect(ULong32) { } // kept for hosts: a row has one for each column of its tree
     void SetCellView(ULong32 column, boost::intrusive_ptr<ui::UI_SubView> view);
     boost::intrusive_ptr<ui::UI_SubView> PopCellView(ULong32 column); // which then has no row
     void MoveCell(ULong32 from, ULong32 to); // before the one at `to`
@@ -157,7 +158,7 @@ private:
     bool mCanHaveChildren = true;
     bool mUserSelectable = true;
     bool mSpinnerDisabled = false;
-    bool mIsLeaving = false; // with a row around it, whose RemoveAllChildRows() goes through all
+    bool mIsLeaving = false; // with a row around it, which then lets go of all together
     float mCustomChildHeight = 0;
     SiblingRows mChildRows{this};
     float mFontSize = GetDefaultCellTextSize();
