@@ -25,6 +25,7 @@ CustomToolBarItem::CustomToolBarItem(UTF16String const& toolBarID,
 // A control that was only suspended is as the host left it again.
 void CustomToolBarItem::Enable(bool enable)
 {
+    auto const keepAlive = HoldIfCounted(this);
     PictureToolBarItem::Enable(enable);
     if (!mControl)
         return;

@@ -54,7 +54,7 @@ template <class Value> void UI_ToolBoxT<Value>::AddGroup_(std::vector<ItemP_> it
     boost::intrusive_ptr<UI_Divider> const divider(new UI_Divider);
     divider->UI_Show(true);
     ChildPushBack(divider);
-    mGroups.push_back({std::move(items), divider, {mItemWidth, mItemHeight}});
+    mGroups.push_back({std::move(items), divider, {mItemWidth, mItemHeight}, mDividerHeight});
     LayOut_();
 }
 
@@ -260,8 +260,10 @@ template <class Value> void UI_ToolBoxT<Value>::SetColumns(ULong32 columns)
 
 template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
 {
-    for (Group_& group : mGroups)
+    for (Group_& group : mGroups) {
         group.cell = {mItemWidth, mItemHeight};
+        group.lineHeight = mDividerHeight;
+    }
     LayOut_();
 }
 
@@ -292,7 +294,7 @@ template <class Value> void UI_ToolBoxT<Value>::LayOut_()
         RectT<float> line;
         if (shown > 0) {
             ULong32 const rows = (shown - 1) / mColumns + 1;
-            line = {0, bottom + static_cast<float>(rows) * group.cell.y, width, mDividerHeight};
+            line = {0, bottom + static_cast<float>(rows) * group.cell.y, width, group.lineHeight};
             bottom = line.Bottom();
         }
         frames.emplace_back(group.divider, line);

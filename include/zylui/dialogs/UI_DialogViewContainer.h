@@ -8,9 +8,9 @@
 
 namespace zylui::ui {
 
-// The content of a dialog. It decides what Tab does there, and what Return and Escape do when the
-// control with the focus has no use for them, and keeps the response. Closing is left to the
-// dialog.
+// The content of a dialog. It decides what Tab, Return and Escape do there, whichever control has
+// the focus, and keeps the response. Only buttons and texts of several lines take Return before.
+// Closing is left to the dialog.
 class ZYLUI_API UI_DialogViewContainer : public OS_ViewContainer {
 public:
     enum Response : int {
@@ -54,7 +54,7 @@ public:
     {
         mVisibilityChanged = callback;
     }
-    // In place of closing, when there is no button to press
+    // In place of closing, when there is no button to press. What people type is theirs to end.
     void SetOnReturnKeyCallBack(NotifyFunction const& callback) { mReturnKey = callback; }
     void SetOnEscapeKeyCallBack(NotifyFunction const& callback) { mEscapeKey = callback; }
 

@@ -180,6 +180,7 @@ private:
         std::vector<ItemP_> items;
         boost::intrusive_ptr<UI_Divider> divider; // below them
         PointT<float> cell;
+        float lineHeight;
     };
 
     friend Item;
