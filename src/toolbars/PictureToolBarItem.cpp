@@ -1,6 +1,7 @@
 #include "zylui/toolbars/PictureToolBarItem.h"
 
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -230,7 +231,9 @@ bool PictureToolBarItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent con
 bool PictureToolBarItem::PictureButtonMouseEventHandler(
     ui::UI_Node* target, ui::MouseEvent const& event, bool& handled)
 {
+    auto const keepAlive = HoldIfCounted(this);
     mIsOnButton = true;
+    zylcore::utility::ScAtEnd const left([this] { mIsOnButton = false; });
     handled = true; // the button has had it by then
     return UI_DoMouseEvent(target, event);
 }

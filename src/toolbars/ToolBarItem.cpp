@@ -44,18 +44,21 @@ ToolBarItem::ToolBarItem(UTF16String const& toolBarID)
 bool ToolBarItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     ui::UI_NodeManager* const manager = ui::UI_NodeManager::Get();
-    if (mIsInEditingMode && event.IsAction(ui::PointerEvent::kActionDown)
-        && event.IsButton(ui::kLeftButton)) {
+    bool const isPress =
+        event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
+    if (mIsInEditingMode && isPress) {
         manager->BeginInputCapture(new ToolDragCapture(this, event));
         return true;
     }
-    auto const press = manager->GetInputCapture();
-    if (!mIsInEditingMode || !event.IsAction(ui::PointerEvent::kActionMove)
-        || !dynamic_cast<ToolDragCapture*>(press.get()) || press->GetNode() != this)
-        return UI_SubView::UI_DoMouseEvent(target, event);
-    manager->EndInputCapture(/*cancel=*/true);
-    Drag_(event);
-    return true;
+    if (mIsInEditingMode && event.IsAction(ui::PointerEvent::kActionMove)) {
+        auto const press = manager->GetInputCapture();
+        if (dynamic_cast<ToolDragCapture*>(press.get()) && press->GetNode() == this) {
+            manager->EndInputCapture(/*cancel=*/true);
+            Drag_(event);
+            return true;
+        }
+    }
+    return UI_SubView::UI_DoMouseEvent(target, event);
 }
 
 // The tool, its bar and the window may all be gone when the drag has ended.
