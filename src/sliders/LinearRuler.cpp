@@ -37,8 +37,10 @@ void LinearRuler::QuantizeStep(double& step, int& precision, int& minorCount) co
 }
 
 bool LinearRuler::GetSpacing(drawbot::Drawbot* drawbot, double largest, double& start, double& step,
-    int& minorCount, int& precision)
+    int& minorCount, int& precision) const
 {
+    if (!HasScale_())
+        return false;
     double const range = GetValue2() - GetValue1();
     double const span = GetSpan_();
     double const divisor = GetStepFactor() < 1 ? span / 50 : GetStepFactor();
@@ -76,9 +78,9 @@ void LinearRuler::QueueScale_(drawbot::Drawbot* drawbot, RectT<Long32> const& re
     double step = 0;
     int minorCount = 1;
     int precision = 0;
-    bool const hasNumbers =
-        HasScale_() && GetSpacing(drawbot, largest, value, step, minorCount, precision);
-    if (hasNumbers && mStyle.IsSet(kWholeSteps) && std::abs(step) <= 1) {
+    if (!GetSpacing(drawbot, largest, value, step, minorCount, precision))
+        return;
+    if (mStyle.IsSet(kWholeSteps) && std::abs(step) <= 1) {
         step = range < 0 ? -1 : 1;
         value = std::floor(GetValue1() - step);
         precision = 0;
@@ -88,25 +90,32 @@ void LinearRuler::QueueScale_(drawbot::Drawbot* drawbot, RectT<Long32> const& re
     // From one step before what is in view to one behind it, for numbers that show in part. Rulers
     // can be much longer.
     auto const [first, last] = Axis(IsVertical()).GetSpan(rect);
-    double const viewStart = GetValueFromPixel(first);
-    double const viewEnd = GetValueFromPixel(last);
-    double const skipped = std::floor((viewStart - value) / step) - 1;
-    if (skipped > 0 && std::isfinite(skipped))
-        value += skipped * step;
-    auto const isBehind = [&] {
-        return range > 0 ? value > std::min(GetValue2(), viewEnd) + step
-                         : value < std::max(GetValue2(), viewEnd) + step;
+    double skipped = 0;
+    for (double most = std::exp2(std::ceil(std::log2(range / step + 2))); most >= 1; most /= 2) {
+        if (GetPixelFromValue(value + (skipped + most + 1) * step) < first)
+            skipped += most;
+    }
+    // A ruler that goes its own way has to go all of it.
+    auto const isEvenAt = [&](double place) { return GetNextValue(place, step) == place + step; };
+    if (double const start = value + skipped * step; isEvenAt(value) && isEvenAt(start))
+        value = start;
+    auto const isBehind = [&, end = last] {
+        return (range > 0 ? value > GetValue2() + step : value < GetValue2() + step)
+            || GetPixelFromValue(value - step) > end;
     };
     constexpr int kMostNumbers = 100000;
-    for (int i = 0; hasNumbers && i < kMostNumbers && !isBehind(); ++i) {
-        int const pixel = GetPixelFromValue(value);
-        QueueString(drawbot, rect, FormatNumber_(value, precision), pixel, Flags<ULong32>());
-        QueueMajorTick(value, pixel);
+    for (int i = 0; i < kMostNumbers && !isBehind(); ++i) {
+        if (HasPlaceFor_(value)) {
+            int const pixel = GetPixelFromValue(value);
+            QueueString(drawbot, rect, FormatNumber_(value, precision), pixel, Flags<ULong32>());
+            QueueMajorTick(value, pixel);
+        }
 
         double const minorStep = AdjustMinorStep(step);
         for (int minor = 1; minor < minorCount; ++minor) {
             double const between = value + minorStep * minor / minorCount;
-            QueueMinorTick(between, GetPixelFromValue(between));
+            if (HasPlaceFor_(between))
+                QueueMinorTick(between, GetPixelFromValue(between));
         }
         double const next = GetNextValue(value, step);
         if (next == value)

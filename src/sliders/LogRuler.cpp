@@ -21,8 +21,12 @@ void LogRuler::SetLogSeed(double seed)
 
 bool LogRuler::IsLogarithmic_() const
 {
-    return GetValue1() >= 0 && GetValue2() >= 0 && HasScale_()
-        && GetLogMaximum_() / GetLogMinimum_() > mLogStep * (1 - kPowerTolerance);
+    return GetValue1() >= 0 && GetValue2() >= 0 && HasScale_();
+}
+
+bool LogRuler::HasRoomForRatio_() const
+{
+    return GetLogMaximum_() / GetLogMinimum_() > mLogStep * (1 - kPowerTolerance);
 }
 
 double LogRuler::GetLogMaximum_() const
@@ -131,17 +135,17 @@ bool LogRuler::GetLogSpacing(drawbot::Drawbot* drawbot, double& step, int& minor
     return found;
 }
 
-// The last ones on both sides may lie outside.
-bool LogRuler::IsInRange_(double value) const
+bool LogRuler::HasPlaceFor_(double value) const
 {
-    return value >= GetLogMinimum_() * (1 - kPowerTolerance)
-        && value <= GetLogMaximum_() * (1 + kPowerTolerance);
+    return !IsLogarithmic_()
+        || (value >= GetLogMinimum_() * (1 - kPowerTolerance)
+            && value <= GetLogMaximum_() * (1 + kPowerTolerance));
 }
 
 void LogRuler::QueueNumber_(
     drawbot::Drawbot* drawbot, RectT<Long32> const& rect, double value, bool isMajor)
 {
-    if (!IsInRange_(value))
+    if (!HasPlaceFor_(value))
         return;
     int const pixel = GetPixelFromValue(value);
     QueueString(drawbot, rect, FormatNumber_(value, AutoPrecision(value)), pixel,
@@ -151,7 +155,7 @@ void LogRuler::QueueNumber_(
 
 void LogRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
 {
-    if (!IsLogarithmic_()) {
+    if (!IsLogarithmic_() || !HasRoomForRatio_()) {
         LinearRuler::Draw(drawbot, rect);
         return;
     }

@@ -99,7 +99,7 @@ void RulerBase::SetFontSize(float size)
     mFontSupplier = nullptr;
 }
 
-void RulerBase::PrepareFont_(Drawbot* drawbot)
+void RulerBase::PrepareFont_(Drawbot* drawbot) const
 {
     if (mFontSupplier == drawbot->GetSupplier())
         return;
@@ -108,7 +108,7 @@ void RulerBase::PrepareFont_(Drawbot* drawbot)
     mTextSizes.clear();
 }
 
-PointT<Long32> RulerBase::MeasureString(Drawbot* drawbot, UTF16String const& text)
+PointT<Long32> RulerBase::MeasureString(Drawbot* drawbot, UTF16String const& text) const
 {
     constexpr std::size_t kMostSizes = 1000;
 
@@ -211,7 +211,7 @@ void RulerBase::DrawScale_(
 {
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     RulerBase::Draw(drawbot, rect);
-    if (rect.IsEmpty())
+    if (rect.IsEmpty() || !HasScale_())
         return;
     QueueString(drawbot, rect, mLabel1, mPixel1, Flags<ULong32>(kStartLabel_));
     QueueString(drawbot, rect, mLabel2, mPixel2, Flags<ULong32>(kEndLabel_));

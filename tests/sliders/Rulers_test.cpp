@@ -96,6 +96,49 @@ TEST_F(RulersTest, OnlyWhatIsInViewCounts)
     EXPECT_EQ(Draw(ruler), "14400.002 14400.004 14400.006");
 }
 
+TEST_F(RulersTest, SubclassesHaveTheirOwnScaleAndNumbers)
+{
+    class SquareRuler : public LinearRuler {
+    public:
+        int GetPixelFromValue(double value) const override
+        {
+            return static_cast<int>(value * std::abs(value) / 10000 * GetPixel2());
+        }
+    };
+    SquareRuler square;
+    square.SetValueRange(0, 100);
+    square.SetPixelRange(0, 1600);
+    Draw(square);
+    EXPECT_GT(square.GetMajorPixels().back(), 350) << "all that is in view";
+
+    // These must not change into those between them while people scroll.
+    class SparseRuler : public LinearRuler {
+        double GetNextValue(double value, double step) const override { return value + 2 * step; }
+    };
+    SparseRuler sparse;
+    sparse.SetValueRange(0, 100);
+    for (int const scrolled : {0, 40, 80}) {
+        sparse.SetPixelRange(-scrolled, 400 - scrolled);
+        Draw(sparse);
+        EXPECT_THAT(sparse.GetMajorValues(), ::testing::Contains(50)) << scrolled;
+        EXPECT_THAT(sparse.GetMajorValues(), ::testing::Not(::testing::Contains(60))) << scrolled;
+    }
+}
+
+TEST_F(RulersTest, NothingShowsWithoutARange)
+{
+    LinearRuler linear;
+    LogRuler logarithmic;
+    DecibelRuler decibels;
+    for (RulerBase* const ruler :
+        std::initializer_list<RulerBase*>{&linear, &logarithmic, &decibels}) {
+        ruler->SetLabel1(L"low");
+        ruler->SetLabel2(L"high");
+        ruler->SetPixelRange(0, 600);
+        EXPECT_EQ(Draw(*ruler), "");
+    }
+}
+
 TEST_F(RulersTest, NumbersThatAreTooWideAreLeftOut)
 {
     LinearRuler ruler;
@@ -138,9 +181,11 @@ TEST_F(RulersTest, RatiosAreEven)
     EXPECT_NEAR(ruler.GetValueFromPixel(400), 2000, 1e-6);
     EXPECT_THAT(Draw(ruler, {0, 0, 600, 25}), ::testing::StartsWith("100 1000 10000 (30)"));
     EXPECT_EQ(ruler.GetLogSeed(), 10);
-    ruler.SetValueRange(10, 30); // less than a step
-    EXPECT_EQ(ruler.GetPixelFromValue(20), 300);
-    Draw(ruler);
+    ruler.SetValueRange(10, 30); // less than a step, as when people zoom into a spectrum
+    EXPECT_EQ(ruler.GetPixelFromValue(20), 378);
+    EXPECT_NEAR(ruler.GetValueFromPixel(300), std::sqrt(10 * 30), 1e-6);
+    EXPECT_EQ(
+        Draw(ruler, {0, 0, 600, 25}), "11 12 13 14 15 16 17 18 19 20 21 22 23 24 25 26 27 28 29");
     ruler.SetValueRange(20, 20000);
     EXPECT_EQ(ruler.GetPixelFromValue(200), 200) << "whatever was drawn before";
 

@@ -20,12 +20,15 @@ public:
 protected:
     // The first numbered value, one step before the range, and the step. False when none fits.
     bool GetSpacing(drawbot::Drawbot* drawbot, double largest, double& start, double& step,
-        int& minorCount, int& precision);
+        int& minorCount, int& precision) const;
 
     // Moves a step to one that reads well, which has that many minor intervals.
     virtual void QuantizeStep(double& step, int& precision, int& minorCount) const;
     virtual double AdjustMinorStep(double step) const { return step; }
     virtual double GetNextValue(double value, double step) const { return value + step; }
+
+    // The walk begins and ends a step outside the range, for numbers that show in part.
+    virtual bool HasPlaceFor_(double /*value*/) const { return true; }
 
 private:
     void QueueScale_(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);

@@ -5,8 +5,8 @@
 
 namespace zylui::utility {
 
-// Numbers in even ratios. A range from 0 begins at a 1,024th of its maximum; one that changes sign,
-// or is narrower than the ratio of two numbers, is even like that of a linear ruler.
+// Numbers in even ratios, or in even steps where the range is narrower than the ratio of two. A
+// range from 0 begins at a 1,024th of its maximum; one that changes sign is that of a linear ruler.
 class ZYLUI_API LogRuler : public LinearRuler {
 public:
     double GetLogStep() const { return mLogStep; }
@@ -23,13 +23,16 @@ protected:
     int GetMinorTickCount(bool decreasing); // moves the seed to the beginning of the range
     virtual bool GetLogSpacing(drawbot::Drawbot* drawbot, double& step, int& minorCount);
 
+    // LinearRuler. All that lies outside has the pixel of an end.
+    bool HasPlaceFor_(double value) const override;
+
 private:
     bool IsLogarithmic_() const;
+    bool HasRoomForRatio_() const;
     zylcore::utility::LogTranslator<double> GetTranslator_() const;
     double GetLogMinimum_() const;
     double GetLogMaximum_() const;
     PointT<Long32> MeasureNumber_(drawbot::Drawbot* drawbot, double value);
-    bool IsInRange_(double value) const;
     bool IsBehind_(double value, double step) const;
     void QueueNumber_(
         drawbot::Drawbot* drawbot, RectT<Long32> const& rect, double value, bool isMajor);

@@ -90,7 +90,7 @@ protected:
         std::function<void()> const& queueNumbers);
 
     void ClearQueues();
-    PointT<Long32> MeasureString(drawbot::Drawbot* drawbot, UTF16String const& text);
+    PointT<Long32> MeasureString(drawbot::Drawbot* drawbot, UTF16String const& text) const;
     bool QueueString(drawbot::Drawbot* drawbot, RectT<Long32> const& rect, UTF16String const& text,
         int pixel, Flags<ULong32> flags); // LabelFlag
     void QueueMajorTick(double value, int pixel) { QueueTick_(mMajorTicks, value, pixel); }
@@ -134,7 +134,7 @@ private:
         member = value;
         ClearQueues();
     }
-    void PrepareFont_(drawbot::Drawbot* drawbot);
+    void PrepareFont_(drawbot::Drawbot* drawbot) const;
     bool IsInRange_(int pixel) const { return mPixel1 <= pixel && pixel <= mPixel2; }
     void QueueTick_(Ticks_& ticks, double value, int pixel);
     RectT<Long32> PlaceLabel_(RectT<Long32> const& rect, PointT<Long32> const& size, int pixel,
@@ -153,9 +153,9 @@ private:
     double mStepFactor = 0;
     UTF16String mFontName;
     float mFontSize = 11;
-    drawbot::FontP mFont; // of the last drawing, with what was measured
-    boost::intrusive_ptr<drawbot::SupplierInterface const> mFontSupplier;
-    std::unordered_map<UTF16String, PointT<Long32>> mTextSizes;
+    mutable drawbot::FontP mFont; // of the last drawing, with what was measured
+    mutable boost::intrusive_ptr<drawbot::SupplierInterface const> mFontSupplier;
+    mutable std::unordered_map<UTF16String, PointT<Long32>> mTextSizes;
     Ticks_ mMajorTicks;
     TickExtent_ mMajorExtent{0, kRecommendedMajorTickLength};
     Ticks_ mMinorTicks;
