@@ -54,7 +54,7 @@ void PanScrollCapture::End()
     ui::DisplayCursor(ui::kOpenHandCursor);
 }
 
-void PanScrollCapture::RestoreValue()
+void PanScrollCapture::RestoreValue_()
 {
     mView.DoOffsetScroll({0, 0}, &mStartX, &mStartY, /*updateNow=*/false, /*trackVelocity=*/false);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "controls/ChangeCapture.h"
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/ChangeCapture.h"
 
 namespace zylui::controls {
 
@@ -20,7 +20,7 @@ public:
 
 private:
     // ChangeCapture
-    void RestoreValue() override;
+    void RestoreValue_() override;
 
     UI_ScrollView& mView; // the capture's node
     std::pair<float, float> mStartX;

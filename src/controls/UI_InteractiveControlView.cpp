@@ -52,8 +52,6 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Flags<unsigned char> m
 
 void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
 {
-    if (mIsSetting)
-        return;
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
     if (!AcceptStep_())
@@ -101,7 +99,7 @@ void UI_InteractiveControlView::ChangeInOneStep_(SetNewValue_ const& set, Messag
         return set();
     };
     if (IsChanging_()) {
-        if (setValue())
+        if (setValue() && !mIsSetting) // else it is a part of a step
             ContinueInteractiveChange(&step);
         return;
     }

@@ -24,7 +24,7 @@ public:
     // PointerCapture
     void Begin() override
     {
-        BeginChange();
+        BeginChange_();
         mIsTextLeft = !ui::UI_Node::UI_TextEditControlHasFocus();
         GetHotTextNumber()->StartScrubbing();
     }
@@ -72,7 +72,7 @@ private:
                                              : PopWholeSteps(steps);
         if (whole == 0)
             return;
-        BeginChange();
+        BeginChange_();
         if (number->GetValue() != mReached) // the owner has rounded it
             number->AcceptValue_(mReached);
         number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true);
@@ -100,7 +100,7 @@ private:
     }
 
     // ChangeCapture
-    void RestoreValue() override
+    void RestoreValue_() override
     {
         if (!mStart)
             return;
@@ -112,10 +112,10 @@ private:
             number->SetValueUnknown();
     }
 
-    void TellResult() override
+    void TellResult_() override
     {
         if (GetHotTextNumber()->GetState_() != mStart)
-            ScrubCapture::TellResult();
+            ScrubCapture::TellResult_();
     }
 
     void Click(UI_HotTextNumberT<Editor>& number) const

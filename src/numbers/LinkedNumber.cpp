@@ -158,10 +158,14 @@ template <class Field> void LinkedNumberT<Field>::TrackChanged(Message& message)
     if (!mField || mIsBeginning)
         return;
     auto const keepAlive = HoldIfCounted(&mWhole);
-    bool const isStep = message.GetChangeMessage() == Message::kContinueChange;
-    if (isStep)
+    auto const change = message.GetChangeMessage();
+    bool const isStep = change == Message::kContinueChange;
+    // A device of the host's may have moved the track without a step.
+    bool const mayBeBehind = change == Message::kCancelChange
+        || (change == Message::kFinishChange && !mWhole.HasStepped_());
+    if (isStep || (mayBeBehind && !mDraft.IsTyped()))
         FollowTrack(*message.GetControl());
-    else
+    if (!isStep)
         mDraft.SetKnown(mField->GetValue());
     if (message.GetControl() == &mWhole)
         return;

@@ -35,6 +35,7 @@ public:
     // Whether a mouse event is the field's. A press beside it ends what people type there.
     bool LeaveToField(ui::MouseEvent const& event);
 
+    void FollowField(); // whatever has changed it
     void FollowStep(UI_ControlView const& track); // before its result is told
     void TrackHasResult(UI_ControlView const& track); // of its own
     void TrackChanged(UI_InteractiveControlChangedMessage& message);
@@ -42,7 +43,6 @@ public:
 
 private:
     template <class Change> void ChangeByOwner(Change const& change);
-    void FollowField();
     void FollowTrack(UI_ControlView const& track);
 
     UI_InteractiveControlView& mWhole;

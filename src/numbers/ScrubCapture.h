@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/ChangeCapture.h"
+#include "zylui/controls/ChangeCapture.h"
 
 #include <cmath>
 

@@ -1,12 +1,12 @@
 #include "zylui/numbers/UI_AnglePicker.h"
 
 #include "LinkedNumber.h"
-#include "controls/ChangeCapture.h"
 #include "ui/AddShown.h"
 #include "ui/ArrowKeys.h"
 #include "ui/Cursor.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/ChangeCapture.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
@@ -32,7 +32,7 @@ public:
     // PointerCapture
     void Begin() override
     {
-        if (BeginChange() && GetPicker()->mScrubOnPress)
+        if (BeginChange_() && GetPicker()->mScrubOnPress)
             Scrub(GetInitialMouseEvent(), GetInitialMouseEvent());
     }
 
@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    void RestoreValue() override
+    void RestoreValue_() override
     {
         GetPicker()->SetValue(mInitialValue);
         if (mWasUnknown)
@@ -95,7 +95,7 @@ UI_AnglePicker::~UI_AnglePicker() = default;
 
 void UI_AnglePicker::SetValue(double value)
 {
-    if (ChangeCapture::Postpone(*this, [=] { SetValue(value); }))
+    if (ChangeCapture::Postpone_(*this, [=] { SetValue(value); }))
         return;
     if (std::isnan(value))
         return SetValueUnknown();
@@ -112,7 +112,7 @@ void UI_AnglePicker::SetValue(double value)
 
 void UI_AnglePicker::SetValueUnknown()
 {
-    if (ChangeCapture::Postpone(*this, [=] { SetValueUnknown(); }))
+    if (ChangeCapture::Postpone_(*this, [=] { SetValueUnknown(); }))
         return;
     UI_Button::SetValueUnknown();
     mNumber->SetUnknown(); // shows what people have typed over it

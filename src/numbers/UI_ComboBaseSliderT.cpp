@@ -1,11 +1,11 @@
 #include "zylui/numbers/UI_ComboSliderT.h"
 
 #include "LinkedNumber.h"
-#include "controls/ChangeCapture.h"
 #include "ui/AddShown.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Convert.h"
+#include "zylui/controls/ChangeCapture.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/sliders/DrawSliderParameters.h"
@@ -71,7 +71,7 @@ template <class Slider, class Field> double UI_ComboBaseSliderT<Slider, Field>::
 
 template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValue(double value)
 {
-    if (ChangeCapture::Postpone(*this, [=] { SetValue(value); }))
+    if (ChangeCapture::Postpone_(*this, [=] { SetValue(value); }))
         return;
     if (mEditBox)
         mNumber->Set(value);
@@ -81,7 +81,7 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Se
 
 template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValueUnknown()
 {
-    if (ChangeCapture::Postpone(*this, [=] { SetValueUnknown(); }))
+    if (ChangeCapture::Postpone_(*this, [=] { SetValueUnknown(); }))
         return;
     Slider::SetValueUnknown();
     mNumber->SetUnknown(); // shows what people have typed over it
@@ -144,6 +144,14 @@ void UI_ComboBaseSliderT<Slider, Field>::EditChangeNotifier(
 {
     if (mNumber->AcceptFromField(*message))
         this->PassOn_(*message);
+}
+
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::EditValueChangeNotifier(UI_ControlChangedMessage*)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mNumber->FollowField();
+    this->FinishedUserChange();
 }
 
 template <class Slider, class Field>

@@ -74,7 +74,7 @@ template <class Editor> void UI_HotTextNumberT<Editor>::AcceptValue_(double valu
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
 {
-    if (ChangeCapture::Postpone(*this, [=] { SetValue(value); }))
+    if (ChangeCapture::Postpone_(*this, [=] { SetValue(value); }))
         return;
     ChangeNumber_([&] {
         mNumber.SetValue(value);

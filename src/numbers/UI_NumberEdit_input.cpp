@@ -59,7 +59,7 @@ private:
             return;
         Flags<unsigned char> keys = event.GetModKey();
         keys.Clear(ui::kModKeyControl); // makes it a drag, not a fine one
-        BeginChange();
+        BeginChange_();
         if (!edit->IsStill_(mReached)) // the owner has rounded it
             edit->Restore_(mReached);
         if (edit->Step_(now, keys, /*raiseDecimalPlaces=*/false, /*sendTextChange=*/false)) {
@@ -69,16 +69,16 @@ private:
     }
 
     // ChangeCapture
-    void RestoreValue() override
+    void RestoreValue_() override
     {
         GetNumberEdit()->RestoreStart_();
         GetNumberEdit()->UpdateStringFromValue(false, /*force=*/true);
     }
 
-    void TellResult() override
+    void TellResult_() override
     {
         if (GetNumberEdit()->HasNewValue_())
-            ScrubCapture::TellResult();
+            ScrubCapture::TellResult_();
     }
 
     FieldValue mReached; // by the drag, whatever the owner made of it

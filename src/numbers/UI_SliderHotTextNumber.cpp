@@ -1,9 +1,9 @@
 #include "zylui/numbers/UI_SliderHotTextNumber.h"
 
 #include "LinkedNumber.h"
-#include "controls/ChangeCapture.h"
 #include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
+#include "zylui/controls/ChangeCapture.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/sliders/UI_Slider.h"
@@ -19,13 +19,26 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-// Tells when values may have other places on it.
+// Tells when values may have other places on it. To readers it has the value of the whole control,
+// which may be another number than its place.
 class Track : public UI_Slider {
 public:
     Track(SliderDirection direction, boost::shared_ptr<boost::function<void()>> moved)
         : UI_Slider(direction, /*hasBorder=*/false)
         , mMoved(std::move(moved))
     {
+    }
+
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override
+    {
+        ui::UI_Node const* const whole = UI_GetParentNode();
+        return whole && whole->Acc_GetValue(value);
+    }
+    bool Acc_PutValue(UTF16String const& value) override
+    {
+        ui::UI_Node* const whole = UI_GetParentNode();
+        return whole && whole->Acc_PutValue(value);
     }
 
 private:
@@ -78,6 +91,7 @@ void UI_SliderHotTextNumber::Init()
     mSlider->NotifyWhenChanged(mHeard.Add([this] { mNumber->TrackHasResult(*mSlider); }));
 
     mHotTextNumber = new UI_HotTextNumber;
+    mHotTextNumber->UI_SetLocalRectF({0, 0, 12, 16});
     mHotTextNumber->SetIncrement(0.1);
     mHotTextNumber->SetDecimalPlaces(0);
     mHotTextNumber->SetWantsKeyboardFocus(true);
@@ -129,13 +143,13 @@ double UI_SliderHotTextNumber::GetValue() const
 void UI_SliderHotTextNumber::SetValue(double value)
 {
     ZYL_REQUIRE(mHotTextNumber);
-    if (!ChangeCapture::Postpone(*this, [=] { SetValue(value); }))
+    if (!ChangeCapture::Postpone_(*this, [=] { SetValue(value); }))
         mNumber->Set(value);
 }
 
 void UI_SliderHotTextNumber::SetValueUnknown()
 {
-    if (ChangeCapture::Postpone(*this, [=] { SetValueUnknown(); }))
+    if (ChangeCapture::Postpone_(*this, [=] { SetValueUnknown(); }))
         return;
     auto const keepAlive = HoldIfCounted(this);
     UI_InteractiveControlView::SetValueUnknown();

@@ -16,13 +16,17 @@ namespace {
 constexpr float kTextMargin = 5;
 constexpr float kGapBesideSlider = 6;
 constexpr float kGapBeforeNumber = 10;
-constexpr float kNumberHeight = 16;
 constexpr float kShortestSlider = 20;
 
 UTF16String ToText(double number, Long32 decimalPlaces, unsigned short format = 0)
 {
     return zylcore::utility::NumberToString(
         number, 1, static_cast<unsigned long long>(decimalPlaces), Flags<unsigned short>(format));
+}
+
+float GetHeight(ui::UI_Node const& text) // which larger letters may need
+{
+    return text.UI_GetLocalRectF(false).Height();
 }
 
 // Texts stand a little below the middle of the slider.
@@ -67,6 +71,24 @@ void UI_SliderHotTextNumber::SetHotTextLabel(UTF16String const& label)
         return;
     mHotTextLabel = label;
     mHotTextNumber->SetTextLabel(label.c_str());
+    LayOut_();
+}
+
+void UI_SliderHotTextNumber::SetHotTextVisibility(bool visible)
+{
+    mIsNumberShown = visible;
+    if (mHotTextNumber)
+        mHotTextNumber->UI_Show(visible); // in a layout of the host's, too
+    LayOut_();
+}
+
+void UI_SliderHotTextNumber::ShowExtentLabels(bool show)
+{
+    mAreLabelsShown = show;
+    if (mMinExtentLabel) {
+        mMinExtentLabel->UI_Show(show);
+        mMaxExtentLabel->UI_Show(show);
+    }
     LayOut_();
 }
 
@@ -140,7 +162,16 @@ bool UI_SliderHotTextNumber::HasMostAtStart_() const
 void UI_SliderHotTextNumber::LayOut_()
 {
     UI_InvalidateAll();
-    UpdateSize(UI_GetLocalRectF(false));
+    LayOutIn_(UI_GetLocalRectF(false));
+}
+
+void UI_SliderHotTextNumber::LayOutIn_(RectT<float> const& bounds)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    UpdateSize(bounds);
+    mIsLaidOut = mSlider && UI_GetDrawSupplier() && !bounds.IsEmpty();
+    for (std::size_t i = 0; i < mFollowers.size(); ++i) // which may change meanwhile
+        mFollowers[i]->LayOut_();
 }
 
 // Room for the longer end of the range with all its decimals, its sign and one more digit
@@ -172,10 +203,6 @@ void UI_SliderHotTextNumber::UpdateSize(RectT<float> const& bounds)
     mMinExtentLabel->UI_Show(mAreLabelsShown && hasRoom);
     mMaxExtentLabel->UI_Show(mAreLabelsShown && hasRoom);
     mHotTextNumber->UI_Show(mIsNumberShown);
-
-    mIsLaidOut = !bounds.IsEmpty();
-    for (std::size_t i = 0; i < mFollowers.size(); ++i) // which may change meanwhile
-        mFollowers[i]->LayOut_();
 }
 
 // What the labels and the number leave of the control
@@ -187,7 +214,7 @@ RectT<float> UI_SliderHotTextNumber::GetSliderFrame_(
     if (!IsSliderHorizontal()) {
         bool const isAboveNumber = mIsNumberShown && !mIsNumberPlacedByHost;
         float const length =
-            bounds.Height() - mSliderLocation.y - (isAboveNumber ? kNumberHeight : 0);
+            bounds.Height() - mSliderLocation.y - (isAboveNumber ? GetHeight(*mHotTextNumber) : 0);
         return {mSliderLocation, {mSliderThickness, std::min(length, master.Height())}};
     }
     float length = bounds.Width() - numberWidth - mSliderLocation.x;
@@ -199,49 +226,50 @@ RectT<float> UI_SliderHotTextNumber::GetSliderFrame_(
 
 void UI_SliderHotTextNumber::PlaceLabels_(RectT<float> const& slider)
 {
-    float const minWidth = std::ceil(mMinExtentLabel->GetTextWidth()) + kTextMargin;
-    float const maxWidth =
-        std::ceil(mMaxExtentLabel->GetTextWidth()) + kTextMargin + mMaxLabelPadding;
-    float const height = mMinExtentLabel->UI_GetLocalRectF(false).Height();
-    float const y = GetLineTop(slider, height);
-    float const startWidth = HasMostAtStart_() ? maxWidth : minWidth;
-
-    PointT<float> min(slider.Left() - startWidth - kGapBesideSlider, y);
-    PointT<float> max(slider.Right() + kGapBesideSlider, y);
-    if (!IsSliderHorizontal()) {
-        min = slider.GetTopRight();
-        max = {slider.Right(), slider.Bottom() - height};
+    auto const getWidth = [this](UI_StaticText const& label) {
+        float const padding = &label == mMaxExtentLabel.get() ? mMaxLabelPadding : 0;
+        return std::ceil(label.GetTextWidth()) + kTextMargin + padding;
+    };
+    auto const place = [&](UI_StaticText& label, PointT<float> const& beside) {
+        PointT<float> const& byHost =
+            &label == mMaxExtentLabel.get() ? mMaxLabelLocation : mMinLabelLocation;
+        label.UI_SetLocalRectF(
+            {mAreLabelsPlacedByHost ? byHost : beside, {getWidth(label), GetHeight(label)}});
+    };
+    UI_StaticText& start = *GetStartLabel_();
+    UI_StaticText& end = *GetEndLabel_();
+    if (IsSliderHorizontal()) {
+        place(start,
+            {slider.Left() - getWidth(start) - kGapBesideSlider,
+                GetLineTop(slider, GetHeight(start))});
+        place(end, {slider.Right() + kGapBesideSlider, GetLineTop(slider, GetHeight(end))});
+    } else {
+        place(start, slider.GetTopRight());
+        place(end, {slider.Right(), slider.Bottom() - GetHeight(end)});
     }
-    if (HasMostAtStart_())
-        std::swap(min, max);
-    if (mAreLabelsPlacedByHost) {
-        min = mMinLabelLocation;
-        max = mMaxLabelLocation;
-    }
-    mMinExtentLabel->UI_SetLocalRectF({min, {minWidth, height}});
-    mMaxExtentLabel->UI_SetLocalRectF({max, {maxWidth, height}});
 }
 
 // Alone, it stands in the middle of the control.
 void UI_SliderHotTextNumber::PlaceNumber_(
     RectT<float> const& slider, RectT<float> const& bounds, float width, bool isAlone)
 {
+    float const height = GetHeight(*mHotTextNumber);
     PointT<float> place;
     if (IsSliderHorizontal()) {
         float const gap =
             GetEndLabel_()->UI_GetLocalRectF(false).Width() + kGapBesideSlider + kGapBeforeNumber;
         bool const isBehindLabel = mAreLabelsShown && !mAreLabelsPlacedByHost;
-        place = {slider.Right() + (isBehindLabel ? gap : 0), GetLineTop(slider, kNumberHeight)};
+        place = {slider.Right() + (isBehindLabel ? gap : 0), GetLineTop(slider, height)};
         if (isAlone)
             place.x = std::floor((bounds.Width() - width) / 2);
     } else {
         place = {std::max(0.f, std::floor(slider.GetCenter().x - width / 2)), slider.Bottom()};
         if (isAlone)
-            place.y = std::floor((bounds.Height() - kNumberHeight) / 2);
+            place.y = std::floor((bounds.Height() - height) / 2);
     }
     if (mIsNumberPlacedByHost)
         place = mNumberLocation;
-    mHotTextNumber->UI_SetLocalRectF({place, {width, kNumberHeight}});
+    mHotTextNumber->UI_SetLocalRectF({place, {width, height}});
 }
 
 RectT<Long32> UI_SliderHotTextNumber::GetPaintedRect_() const
@@ -262,7 +290,7 @@ RectT<Long32> UI_SliderHotTextNumber::GetPaintedRect_() const
 void UI_SliderHotTextNumber::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_InteractiveControlView::UI_SizeChanged(bounds);
-    UpdateSize(bounds);
+    LayOutIn_(bounds);
 }
 
 void UI_SliderHotTextNumber::UI_ThemeUpdated(Flags<ULong32> flags)

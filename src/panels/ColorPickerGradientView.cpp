@@ -1,9 +1,9 @@
 #include "zylui/panels/ColorPickerGradientView.h"
 
 #include "ColorChannels.h"
-#include "controls/ChangeCapture.h"
 #include "ui/ArrowKeys.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/ChangeCapture.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/HSBColor.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
@@ -47,7 +47,7 @@ public:
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
 private:
-    void RestoreValue() override
+    void RestoreValue_() override
     {
         if (mHasPicked) // else a colour that the host has set meanwhile stays
             mPanel->RestoreColor_(mBefore);

@@ -1,11 +1,11 @@
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
 
 #include "ColorChannels.h"
-#include "controls/ChangeCapture.h"
 #include "controls/ColorDigits.h"
 #include "ui/AddShown.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Text.h"
+#include "zylui/controls/ChangeCapture.h"
 #include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/HSBColor.h"
@@ -258,7 +258,7 @@ void UI_ColorPickerControlsContainer::InstallSquareAndSliderColorManageFunction(
 
 void UI_ColorPickerControlsContainer::SetColor(ColorRGBA const& color)
 {
-    if (controls::ChangeCapture::Postpone(*this, [=] { SetColor(color); }))
+    if (controls::ChangeCapture::Postpone_(*this, [=] { SetColor(color); }))
         return;
     if (!IsUsable(color) || !AcceptFromHost_(color))
         return;

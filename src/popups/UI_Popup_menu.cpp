@@ -1,4 +1,5 @@
 #include "PopupParts.h"
+#include "zylui/ui/KeyState.h"
 
 #include <stdexcept>
 #include <type_traits>
@@ -21,6 +22,11 @@ void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
     if (opens)
         mParts->menu.OpenSystemMenu(modifiers);
     CallFunction(mAfterMenu, *this);
+}
+
+bool UI_Popup::IsClickThatClosed_() const
+{
+    return utility::GetRecentEventMouseButtonState() != 0 && !mToggler.DoPopup();
 }
 
 void UI_Popup::CallPreShowMenuCallback_()

@@ -1,11 +1,14 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 
+#include "ui/CaptureKeeper.h"
 #include "ui/CustomSetting.h"
 #include "utility/Axis.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollButton.h"
 #include "zylui/sliders/UI_ScrollThumb.h"
+
+#include <algorithm>
 
 namespace zylui::controls {
 
@@ -34,15 +37,22 @@ UI_ScrollBar::UI_ScrollBar(Flags<ULong32> flags)
 
 void UI_ScrollBar::InstallScrollButtons(UI_Button* first, UI_Button* second)
 {
-    while (ChildSize() > 1)
-        ChildRemove(ChildGet(1));
+    boost::intrusive_ptr<UI_Button> const arrows[] = {first, second};
+    for (std::size_t i = std::min<std::size_t>(ChildSize(), 3); i-- > 1;) {
+        boost::intrusive_ptr<ui::UI_Node> const old = ChildGet(i);
+        ui::CaptureKeeper::Get().EndIn(*old); // while it is heard
+        if (old != first && old != second)
+            ChildRemove(old);
+    }
     mArrowFunctions.Clear();
     ui::MessageCallback const callback = mArrowFunctions.Add(
         [this](UI_InteractiveControlChangedMessage* message) { ScrollButtonChanged(message); });
-    for (UI_Button* const button : {first, second}) {
-        ChildPushBack(button);
-        button->NotifyWhenChangedInteractively(callback);
-        button->UI_Show(true);
+    std::size_t place = 0;
+    for (auto const& arrow : arrows) { // before what the host has added
+        if (++place >= ChildSize() || ChildGet(place) != arrow)
+            ChildInsert(place, arrow);
+        arrow->NotifyWhenChangedInteractively(callback);
+        arrow->UI_Show(true);
     }
     UpdateChildPositions();
 }
@@ -81,7 +91,7 @@ void UI_ScrollBar::ScrollButtonChanged(UI_InteractiveControlChangedMessage* mess
     auto const keepAlive = HoldIfCounted(this);
     auto const change = message->GetChangeMessage();
     if (change != Message::kBeginChange && IsChanging_() && HasStepped_())
-        GoBackTo_(mReached); // wherever the owner shows it meanwhile
+        GoBackTo_({WithPresentLength_(mReached.first), mReached.second}); // whatever he shows
     if (change == Message::kCancelChange && HasStepped_())
         return FinishWithNewValue_(); // who lets go beside the arrow has scrolled all the same
     if (change != Message::kContinueChange)
@@ -90,7 +100,13 @@ void UI_ScrollBar::ScrollButtonChanged(UI_InteractiveControlChangedMessage* mess
     Scroll(message->GetSubject() == GetScrollButton(true), /*page=*/false, 1);
     if (GetValueRange() != before)
         ContinueInteractiveChange(message->GetModKeys());
+    mReached = GetState_(); // with the owner's answer
+}
+
+bool UI_ScrollBar::AcceptStep_()
+{
     mReached = GetState_();
+    return true;
 }
 
 // The thumb
@@ -122,10 +138,10 @@ void UI_ScrollBar::UpdateThumb()
     UI_SliderT::UpdateThumb();
 }
 
-auto UI_ScrollBar::GetPresentRange_(Range_ start) const -> Range_
+auto UI_ScrollBar::KeepWithinContent_(Range_ range) const -> Range_
 {
-    Range_ const now = GetValueRange();
-    return MoveRange_(now, start.first - now.first);
+    float const lowest = GetExtent().first;
+    return MoveRange_({lowest, lowest + range.second - range.first}, range.first - lowest);
 }
 
 void UI_ScrollBar::UI_SizeChanged(RectT<float> const& bounds)

@@ -41,6 +41,10 @@ template <class T> void UI_SegmentSupport<T>::AddSliderSegment(NumberSegmentT<T>
 
 template <class T> T UI_SegmentSupport<T>::SliderValueToModelValue(T percent) const
 {
+    if (!HasSegments_()) {
+        auto const [lowest, highest] = GetExtent();
+        return LinInterp<T>(0, lowest, 1, highest, percent);
+    }
     auto const end = std::find_if(mSegments.begin() + 1, mSegments.end() - 1,
         [&](auto const& point) { return percent < point.percent; });
     auto const start = end - 1;
@@ -49,6 +53,10 @@ template <class T> T UI_SegmentSupport<T>::SliderValueToModelValue(T percent) co
 
 template <class T> T UI_SegmentSupport<T>::ModelValueToSliderValue(T value) const
 {
+    if (!HasSegments_()) {
+        auto const [lowest, highest] = GetExtent();
+        return lowest < highest ? std::clamp<T>((value - lowest) / (highest - lowest), 0, 1) : 0;
+    }
     bool const ascending = mSegments.front().value <= mSegments.back().value;
     auto const end = std::find_if(mSegments.begin(), mSegments.end(),
         [&](auto const& point) { return ascending ? value < point.value : value > point.value; });

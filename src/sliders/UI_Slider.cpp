@@ -18,7 +18,6 @@ UI_Slider::UI_Slider(SliderDirection direction, bool hasBorder)
 {
     UI_SetNodeID("UI_Slider");
     SetAccessibleRole(accessibility::kRoleSlider);
-    UI_SetClipToSelfEnabled(true); // ticks may be longer than there is room
     InstallSliderThumb(new UI_SliderThumb(direction, hasBorder));
     SetLeftClickBackgroundClickBehavior(kSliderBackgroundClick_JumpToClick);
 }
@@ -29,6 +28,13 @@ void UI_Slider::SetDirection(SliderDirection direction)
     mDirection = direction;
     SetHorizontal(IsHorizontalSliderDirection(direction));
     UpdateThumb();
+    UI_InvalidateAll();
+}
+
+void UI_Slider::SetShowTicks(bool show)
+{
+    UI_InvalidateAll(); // where they were
+    mShowTicks = show;
     UI_InvalidateAll();
 }
 
@@ -89,14 +95,10 @@ PointT<float> UI_Slider::UI_GetRecommendedSize(drawbot::Drawbot*) const
 
 bool UI_Slider::Acc_PutValue(UTF16String const& value)
 {
-    auto* const whole = dynamic_cast<UI_InteractiveControlView*>(UI_GetParentNode());
-    if (whole && whole->Acc_PutValue(value))
-        return true;
     return PutNumber_(value, [this](double number) {
         auto const before = GetState_();
-        if (GetSnapToIntegralValues())
-            number = std::round(number);
-        SetValue(std::clamp(number, GetExtent().first, GetExtent().second));
+        SetValue(number); // for a subclass maybe in another unit than the extent
+        SetValueRange(MoveRange_(GetValueRange(), 0));
         return GetState_() != before;
     });
 }
@@ -108,11 +110,6 @@ bool UI_Slider::Acc_GetValue(UTF16String& value) const
     value.clear();
     if (IsValueUnknown())
         return true;
-    // What has it as a part may show another number than its place on the track.
-    auto const* const whole = dynamic_cast<UI_InteractiveControlView const*>(UI_GetParentNode());
-    if (whole && whole->Acc_GetValue(value))
-        return true;
-
     // As fine as its steps, or a slider up to 1 would only ever say 0 and 1
     unsigned long long digits = 0;
     for (double step = GetEffectiveLineSize();

@@ -1,8 +1,9 @@
 #include "zylui/sliders/UI_SliderT.h"
 
-#include "SliderCaptures.h"
 #include "ui/ArrowKeys.h"
+#include "ui/CaptureKeeper.h"
 #include "utility/Axis.h"
+#include "zylui/controls/UI_Button.h"
 
 #include <cmath>
 #include <limits>
@@ -26,20 +27,19 @@ UI_SliderT<T>::UI_SliderT(bool horizontal)
 
 template <class T> void UI_SliderT<T>::SetValueRange(Range_ range)
 {
-    if (ChangeCapture::Postpone(*this, [=] { SetValueRange(range); }))
+    if (ChangeCapture::Postpone_(*this, [=] { SetValueRange(range); }))
         return;
+    bool const isByPeople = ui::CaptureKeeper::Get().IsAtWork() && GetSetter_() == SetBy::kOwner;
+    if (!isByPeople) // a view gets another size, say
+        mLengthByOwner = range.second - range.first;
     auto const keepAlive = HoldIfCounted(this);
-    if (IsValueKnown() && range == mValueRange)
-        return;
-    SetValueKnown();
-    mValueRange = range;
-    InvalidateValue_();
-    UpdateThumb();
+    if (SetKnownValue_(range, mValueRange))
+        UpdateThumb();
 }
 
 template <class T> void UI_SliderT<T>::GoBackTo_(State_ const& state)
 {
-    SetValueRange(GetPresentRange_(state.first));
+    SetValueRange(KeepWithinContent_(state.first));
     if (state.second)
         SetValueUnknown();
 }
@@ -84,7 +84,7 @@ template <class T> void UI_SliderT<T>::SetSnapToIntegralValues(bool snap)
 
 template <class T> T UI_SliderT<T>::GetDefaultScrollSize(bool page) const
 {
-    T size = mValueRange.second - mValueRange.first;
+    T size = GetLength_();
     if (size == 0)
         size = (mExtent.second - mExtent.first) / 5;
     return page ? size : size / 10;
@@ -108,7 +108,7 @@ template <class T> auto UI_SliderT<T>::MoveRange_(Range_ range, T delta) const -
     auto const move = [&](T end) {
         double moved = end + delta;
         if (mSnapToIntegralValues) {
-            bool const isLine = std::abs(delta) == mLineSize;
+            bool const isLine = delta != 0 && std::abs(delta) == mLineSize;
             moved = !isLine ? std::floor(moved + 0.5)
                 : delta < 0 ? std::ceil(moved)
                             : std::floor(moved);
@@ -158,7 +158,8 @@ template <class T> void UI_SliderT<T>::InstallSliderThumb(UI_ControlView* thumb)
     ChildInsert(ChildBegin(), thumb);
     if (!old || old == thumb)
         return;
-    thumb->UI_SetLocalRectF(old->UI_GetLocalRectF(true)); // whose size may be that of the owner
+    if (thumb->UI_GetLocalRectF(true).IsEmpty())
+        thumb->UI_SetLocalRectF(old->UI_GetLocalRectF(true)); // whose size may be that of the owner
     ChildRemove(old);
 }
 
@@ -196,7 +197,7 @@ template <class T> bool UI_SliderT<T>::IsSlideable() const
 
 template <class T> T UI_SliderT<T>::GetFreeLength_() const
 {
-    return (mExtent.second - mExtent.first) - (mValueRange.second - mValueRange.first);
+    return (mExtent.second - mExtent.first) - GetLength_();
 }
 
 template <class T> T UI_SliderT<T>::GetThumbPercent_() const
@@ -220,7 +221,7 @@ template <class T> RectT<float> UI_SliderT<T>::GetCalculatedThumbRect(T percent)
     if (!IsSlideable())
         return {};
 
-    T const part = (mValueRange.second - mValueRange.first) / (mExtent.second - mExtent.first);
+    T const part = GetLength_() / (mExtent.second - mExtent.first);
     float const length = std::max<float>(RoundToInt(part * trackLength), GetMinThumbSize());
     float const start =
         RoundToInt(percent * (trackLength - length) + AlongTrack_(track.GetOrigin()));
@@ -275,8 +276,9 @@ void UI_SliderT<T>::DoScrollThumb(
 
     auto const keepAlive = HoldIfCounted(this);
     auto const before = GetState_();
-    Range_ value = GetPresentRange_(startValue);
-    if (T const way = AlongTrack_(offset) / travel; way != 0) {
+    Range_ value = KeepWithinContent_(WithPresentLength_(startValue));
+    T const way = AlongTrack_(offset) / travel;
+    if (way != 0) {
         T delta = this->HasSegments_()
             ? this->SliderValueToModelValue(way + this->ModelValueToSliderValue(value.first))
                 - value.first
@@ -285,11 +287,13 @@ void UI_SliderT<T>::DoScrollThumb(
         if (mSnapLinesOnThumbScroll && line != 0)
             delta = std::round(delta / line) * line;
         value = MoveRange_(value, delta);
-        if (!mTicks.empty() && mSnapOnTicks
-            && (!mDoSnapToTicks || !*mDoSnapToTicks || CallFunction(mDoSnapToTicks, modifiers)))
-            value.first = value.second = GetNearestTick_(value.first);
     }
     SetValueRange(value);
+    if (way != 0 && !mTicks.empty() && mSnapOnTicks
+        && (!mDoSnapToTicks || !*mDoSnapToTicks || CallFunction(mDoSnapToTicks, modifiers))) {
+        T const tick = GetNearestTick_(mValueRange.first);
+        SetValueRange({tick, tick});
+    }
     if (GetState_() != before)
         ContinueInteractiveChange(modifiers);
 }
@@ -300,7 +304,7 @@ void UI_SliderT<T>::ScrollToMousePosition(
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const before = GetState_();
-    T const length = mValueRange.second - mValueRange.first;
+    T const length = GetLength_();
     T const lowest = mExtent.first;
     Range_ const start(lowest, std::isnan(length) ? lowest : lowest + length);
     SetValueRange(start);
@@ -362,7 +366,11 @@ template <class T> bool UI_SliderT<T>::Press_(ui::UI_Node* target, ui::MouseEven
     if (behavior == kSliderBackgroundClick_JumpToClick) {
         manager->BeginInputCapture(new SliderThumbCapture<T>(this, event, /*jump=*/true));
     } else if (behavior == kSliderBackgroundClick_Page && thumb->UI_IsShown()) {
-        manager->BeginInputCapture(new SliderPagingCapture<T>(this, event));
+        bool const isBefore =
+            AlongTrack_(event.GetPosition()) < AlongTrack_(GetThumbRect().GetCenter());
+        manager->BeginInputCapture(new SliderPagingCapture<T>(this,
+            /*backward=*/isBefore != this->HasMostAtStart_(),
+            UI_Button::GetDefaultButtonRepeatInterval(), event));
     }
     return true;
 }
@@ -397,7 +405,7 @@ bool UI_SliderT<T>::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
         return true;
     }
 
-    T const length = mValueRange.second - mValueRange.first;
+    T const length = GetLength_();
     Range_ end = mValueRange;
     if (event.CompareCode(ui::kKeyCodeHome))
         end = {mExtent.first, mExtent.first + length};

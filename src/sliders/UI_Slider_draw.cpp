@@ -143,14 +143,22 @@ void DrawTrack(RectT<float> const& place, DrawSliderParameters const& params, Dr
         params.GetColor(dimmed ? ui::kColorSliderTrackShadeDimmed : ui::kColorSliderTrackShade));
 }
 
+float GetTickLength()
+{
+    return static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 12));
+}
+
+float GetTickGap() // between tick and track
+{
+    return static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_GAP, 0));
+}
+
 void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Drawbot* drawbot)
 {
     if (params.GetThumbRectFR().empty())
         return;
 
-    auto const length =
-        static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_HEIGHT, 12));
-    auto const gap = static_cast<float>(ui::GetCustomSetting(ui::SET_CENTERTICK_SIZE_TICK_GAP, 0));
+    float const length = GetTickLength();
     bool const themed = ui::GetCustomSetting(ui::SET_GRAY_COLOR_FOR_CENTERTICK, false);
     ColorRGBA const color = params.GetColor(!themed ? ui::kColorRulerMark
             : IsDimmed(params)                      ? ui::kColorSliderTrackEdgeDimmed
@@ -159,7 +167,7 @@ void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Dr
     PathP path(drawbot->GetSupplier());
     float const half = params.GetThumbSize() / 2;
     utility::Axis const axis = GetTrackAxis(params.GetSliderDirection());
-    float const end = axis.GetOther().GetSpan(track).first - gap;
+    float const end = axis.GetOther().GetSpan(track).first - GetTickGap();
     for (RectT<float> const& thumb : params.GetThumbRectFR()) {
         float const along = axis.GetSpan(thumb).first + half;
         path->MoveTo(axis.GetPoint(along, end - length));
@@ -278,6 +286,15 @@ void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* draw
     // The highlight is what one that begins lower leaves of the face.
     AddPointer(path, RectT<float>(face).InsetByEdges(0, 1, 0, 0), direction);
     fill(path, colors.highlight);
+}
+
+RectT<Long32> UI_Slider::GetPaintedRect_() const
+{
+    RectT<Long32> rect = UI_SliderT::GetPaintedRect_();
+    if (!mShowTicks || rect.IsEmpty())
+        return rect;
+    auto const reach = static_cast<Long32>(std::ceil(GetTickLength() + GetTickGap()));
+    return IsHorizontal() ? rect.InsetByEdges(0, -reach, 0, 0) : rect.InsetByEdges(-reach, 0, 0, 0);
 }
 
 } // namespace zylui::controls

@@ -1,6 +1,5 @@
 #include "zylui/specials/UI_BrushShape.h"
 
-#include "controls/ChangeCapture.h"
 #include "ui/ArrowKeys.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/utility/StringUtils.h"
@@ -17,48 +16,47 @@ constexpr double kDegrees = 57.29577951308232;
 
 } // namespace
 
-// A drag of the arrow or of a handle. A press beside the handles turns the arrow there first.
-class BrushShapeCapture : public ChangeCapture {
-public:
-    using Value = UI_BrushShape::Value_;
+// Drags
 
-    BrushShapeCapture(
-        UI_BrushShape* shape, ui::MouseEvent const& press, Value UI_BrushShape::*dragged)
-        : ChangeCapture(shape, press)
-        , mShape(*shape)
-        , mDragged(shape->*dragged)
-        , mBefore(mDragged)
-    {
-    }
+BrushShapeCapture::BrushShapeCapture(
+    UI_BrushShape* shape, ui::MouseEvent const& press, bool changesRoundness)
+    : ChangeCapture(shape, press)
+    , mChangesRoundness(changesRoundness)
+    , mAngle(shape->mAngle)
+    , mRoundness(shape->mRoundness)
+{
+}
 
-    // PointerCapture
-    void Begin() override
-    {
-        if (BeginChange() && IsTurning() && mShape.TurnTo_(GetInitialMouseEvent()))
-            mShape.ContinueInteractiveChange(GetInitialMouseEvent().GetModKey());
-    }
+boost::intrusive_ptr<UI_BrushShape> BrushShapeCapture::GetBrushShape() const
+{
+    return zylcore::utility::CheckedDynamicCast<UI_BrushShape>(GetNode().get());
+}
 
-    // InputCapture
-    bool DoMouseEvent(ui::MouseEvent const& event) override
-    {
-        if (!event.IsAction(PointerEvent::kActionMove))
-            return false;
-        if (IsTurning())
-            mShape.TurnTo_(event);
-        else
-            mShape.MoveHandleTo_(event);
-        mShape.ContinueInteractiveChange(event.GetModKey());
-        return true;
-    }
+// A press beside the handles turns the arrow there first.
+void BrushShapeCapture::Begin()
+{
+    ui::MouseEvent const& press = GetInitialMouseEvent();
+    auto const shape = GetBrushShape();
+    if (BeginChange_() && !mChangesRoundness && shape->TurnTo_(press))
+        shape->ContinueInteractiveChange(press.GetModKey());
+}
 
-private:
-    void RestoreValue() override { mShape.ChangeBrushShapeProperty(mBefore, mDragged); }
-    bool IsTurning() const { return &mDragged == &mShape.mAngle; }
+bool BrushShapeCapture::DoMouseEvent(ui::MouseEvent const& event)
+{
+    if (!event.IsAction(PointerEvent::kActionMove))
+        return false;
+    auto const shape = GetBrushShape();
+    mChangesRoundness ? shape->MoveHandleTo_(event) : void(shape->TurnTo_(event));
+    shape->ContinueInteractiveChange(event.GetModKey());
+    return true;
+}
 
-    UI_BrushShape& mShape; // which the base holds
-    Value& mDragged;
-    Value const mBefore;
-};
+void BrushShapeCapture::RestoreValue_()
+{
+    auto const shape = GetBrushShape();
+    mChangesRoundness ? shape->ChangeBrushShapeProperty(mRoundness, shape->mRoundness)
+                      : shape->ChangeBrushShapeProperty(mAngle, shape->mAngle);
+}
 
 UI_BrushShape::UI_BrushShape()
 {
@@ -142,8 +140,8 @@ bool UI_BrushShape::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     UI_GainKeyboardFocus(ui::kFocusMouse);
     if (IsDisabled())
         return true; // by what followed from the loss of the focus elsewhere
-    ui::UI_NodeManager::Get()->BeginInputCapture(new BrushShapeCapture(this, event,
-        IsOnHandle_(event.GetPosition()) ? &UI_BrushShape::mRoundness : &UI_BrushShape::mAngle));
+    ui::UI_NodeManager::Get()->BeginInputCapture(
+        new BrushShapeCapture(this, event, IsOnHandle_(event.GetPosition())));
     return true;
 }
 
@@ -171,7 +169,8 @@ void UI_BrushShape::MoveHandleTo_(ui::MouseEvent const& event)
 bool UI_BrushShape::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     PointT<float> const way = ui::GetArrowWay(event);
-    if (IsDisabled() || way == PointT<float>())
+    bool const isShortcut = !event.GetModKey().IsClear(ui::kModKeyControl | ui::kModKeyAlt);
+    if (IsDisabled() || way == PointT<float>() || isShortcut)
         return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
     bool const isFar = event.GetModKey().IsSet(ui::kModKeyShift);
     ChangeInOneStep_(

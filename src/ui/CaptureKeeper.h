@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/ui/PointerCapture.h"
 
@@ -69,6 +70,13 @@ public:
         handle();
     }
     bool IsAtWork() const { return mAtWork > 0; }
+    // For functions of the owner that run meanwhile without being an answer
+    template <class Call> auto Pause(Call const& call)
+    {
+        zylcore::utility::ScAtEnd const goOn(
+            [this, before = std::exchange(mAtWork, 0)] { mAtWork = before; });
+        return call();
+    }
 
     bool HasAny() const; // but for touches that cancelled themselves
     UI_Node* GetView() const { return mView; }

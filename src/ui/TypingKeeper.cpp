@@ -160,10 +160,13 @@ bool TypingKeeper::TellBefore(UI_Node& chosen)
 {
     auto const keepAlive = HoldIfCounted(&chosen);
     auto const found = FindTypedBeside(chosen);
+    if (found.empty())
+        return true;
+    bool const wasOfUse = MayHaveFocus(chosen); // else the program turns it
     std::vector<boost::intrusive_ptr<UI_TextEdit>> const fields(found.begin(), found.end());
     for (auto const& field : fields)
         TellSoFar(*field);
-    return fields.empty() || MayHaveFocus(chosen);
+    return !wasOfUse || MayHaveFocus(chosen);
 }
 
 void TypingKeeper::TellBeforeOthers()

@@ -82,7 +82,9 @@ void UI_Node::UI_MoveTimers(UI_NodeTimerManager& from, UI_NodeTimerManager& to)
 
 bool UI_Node::UI_DoTimerNotify(Long32 id)
 {
-    return mTimerFunctions.VisitUntil([&](auto const& function) { return function(id); });
+    return CaptureKeeper::Get().Pause([&] {
+        return mTimerFunctions.VisitUntil([&](auto const& function) { return function(id); });
+    });
 }
 
 bool UI_Node::UI_DispatchPossibleTimer(UI_NodeTimerData* timer)
@@ -99,9 +101,9 @@ bool UI_Node::UI_DispatchPossibleTimer(UI_NodeTimerData* timer)
         return false;
 
     UI_NodeManager* const manager = UI_NodeManager::Get();
+    auto const capture = manager ? manager->GetActiveInputCapture(node) : nullptr;
+    bool handled = false;
     if (manager) {
-        auto const capture = manager->GetActiveInputCapture(node);
-        bool handled = false;
         if (capture)
             CaptureKeeper::Get().Work([&] { handled = capture->DoTimerNotify(id); });
         if (handled)
@@ -117,8 +119,10 @@ bool UI_Node::UI_DispatchPossibleTimer(UI_NodeTimerData* timer)
         }
     }
 
-    // A timer that was started anew meanwhile is another one.
-    if (!node->UI_DoTimerNotify(id) && timers->GetTimerData(timer))
+    // What people hold may follow their hand smoothly, by a timer of its own.
+    auto const notify = [&] { handled = node->UI_DoTimerNotify(id); };
+    capture ? CaptureKeeper::Get().Work(notify) : notify();
+    if (!handled && timers->GetTimerData(timer)) // else it was started anew and is another one
         node->UI_RemoveTimer(id);
     return true;
 }

@@ -304,4 +304,47 @@ TEST(ComboSliderSuffixTest, OnlyHotTextHasOne)
     EXPECT_THROW(slider.SetEditSuffix(L"%"), std::runtime_error);
 }
 
+// A host's device moves the track, and a button of his steps the field.
+class DeviceSlider : public UI_ComboSliderT<0> {
+public:
+    DeviceSlider()
+        : UI_ComboSliderT(kSliderPointsUp)
+    {
+        SetExtent({0, 100});
+        SetValue(50);
+        ShowEditBox();
+    }
+
+    void TurnBy(double way, bool cancels)
+    {
+        auto const start = GetValueRange();
+        BeginInteractiveChange();
+        OffsetScroll(way);
+        if (!cancels)
+            return FinishInteractiveChange();
+        ContinueInteractiveChange(Flags<unsigned char>());
+        SetValueRange(start);
+        CancelInteractiveChange();
+    }
+};
+
+TEST_F(SliderTest, TrackAndFieldAgreeWhoeverMovesOneOfThem)
+{
+    auto const slider = Show(new DeviceSlider, {20, 50, 300, 20});
+    auto const isAt = [&](double value) {
+        return slider->UI_Slider::GetValue() == value && slider->GetValue() == value;
+    };
+    slider->TurnBy(5, /*cancels=*/false);
+    EXPECT_TRUE(isAt(55));
+    slider->TurnBy(20, /*cancels=*/true);
+    EXPECT_TRUE(isAt(55));
+
+    auto& field = dynamic_cast<UI_UnitNumberEdit&>(
+        *slider->UI_ChildGetFromID(slider->UI_GetNodeID() + "_edit"));
+    field.IncrementValue(1, Flags<unsigned char>(), /*raiseDecimalPlaces=*/false);
+    UI_ControlChangedMessage message(field);
+    slider->EditValueChangeNotifier(&message);
+    EXPECT_TRUE(isAt(56));
+}
+
 } // namespace zylui::controls

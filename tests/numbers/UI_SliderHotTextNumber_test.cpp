@@ -410,4 +410,39 @@ TEST_F(UI_SliderHotTextNumberTest, RepaintsALabelThatReachesOutOfIt)
     EXPECT_TRUE(IsUpToDate());
 }
 
+// Has places of its own for the parts.
+class OwnRow : public UI_SliderHotTextNumber {
+public:
+    OwnRow() { Init(); }
+
+protected:
+    void UpdateSize(RectT<float> const&) override
+    {
+        GetSlider()->UI_SetLocalRectF({0, 0, 80, 14});
+        GetHotTextNumber()->UI_SetLocalRectF({90, 0, 40, 16});
+    }
+};
+
+TEST_F(UI_SliderHotTextNumberTest, ARowWithPlacesOfItsOwnHidesItsTextsAndLeadsOthers)
+{
+    auto const row = Show(new OwnRow, {20, 100, 300, 40});
+    row->SetHotTextVisibility(false);
+    row->ShowExtentLabels(false);
+    EXPECT_FALSE(row->GetHotTextNumber()->UI_IsShown());
+    EXPECT_FALSE(row->GetMinExtentLabel()->UI_IsShown());
+    control->SetChainSliderWidthToAnotherSlider(row);
+    row->UI_SetLocalRectF({20, 100, 320, 40});
+    EXPECT_EQ(Frame(slider()).Width(), 80);
+}
+
+TEST_F(UI_SliderHotTextNumberTest, TextsKeepTheHeightThatTheirOwnerGaveThem)
+{
+    ui::UI_Node* const texts[] = {&number(), control->GetMaxExtentLabel().get()};
+    for (ui::UI_Node* const text : texts)
+        text->UI_SetLocalRectF(text->UI_GetLocalRectF(true).SetHeight(30));
+    control->UI_SetLocalRectF({20, 50, 320, 40});
+    for (ui::UI_Node* const text : texts)
+        EXPECT_EQ(Frame(*text).Height(), 30);
+}
+
 } // namespace zylui::controls

@@ -4,6 +4,9 @@
 #include "support/SliderTest.h"
 #include "zylui/sliders/UI_ScrollButton.h"
 #include "zylui/sliders/UI_ScrollThumb.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <algorithm>
 
 namespace zylui::controls {
 
@@ -26,6 +29,61 @@ protected:
     ui::UI_Node& GetArrow(bool first) { return *bar->ChildGet(first ? 1 : 2); }
 
     boost::intrusive_ptr<UI_ScrollBar> bar = Show(new UI_ScrollBar(kHorizontal), {10, 10, 200, 13});
+};
+
+// Glides to where it is to go, one unit after the other, and tells of each.
+class GlidingBar : public UI_ScrollBar {
+public:
+    using UI_ScrollBar::UI_ScrollBar;
+
+protected:
+    void Scroll(bool backward, bool page, float count) override
+    {
+        mWay += (backward ? -count : count) * GetScrollSize(page);
+        UI_InstallTimer(0.01f, kTimer);
+    }
+    bool UI_DoTimerNotify(Long32 id) override
+    {
+        if (id != kTimer)
+            return UI_ScrollBar::UI_DoTimerNotify(id);
+        float const step = std::clamp(mWay, -1.f, 1.f);
+        mWay -= step;
+        if (OffsetScroll(step))
+            ContinueInteractiveChange(Flags<unsigned char>());
+        return true;
+    }
+
+private:
+    static constexpr Long32 kTimer = 777;
+    float mWay = 0;
+};
+
+// The end of its thumb chooses how much is visible, as in timelines. The middle button drags the
+// thumb from anywhere, and others go one page on.
+class TimelineBar : public UI_ScrollBar {
+public:
+    using UI_ScrollBar::UI_ScrollBar;
+
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+    {
+        auto* const manager = ui::UI_NodeManager::Get();
+        if (target != this || !event.IsAction(ui::PointerEvent::kActionDown))
+            return UI_ScrollBar::UI_DoMouseEvent(target, event);
+        if (event.IsButton(ui::kMiddleButton))
+            manager->BeginInputCapture(new SliderThumbCapture<float>(this, event, /*jump=*/true));
+        else
+            manager->BeginInputCapture(new SliderPagingCapture<float>(
+                this, /*backward=*/false, /*repeatInterval=*/0, event));
+        return true;
+    }
+
+protected:
+    void DoScrollThumb(PointT<float> const& offset, Flags<unsigned char> modifiers,
+        std::pair<float, float> start) override
+    {
+        SetValueRange({start.first, start.second + offset.x});
+        ContinueInteractiveChange(modifiers);
+    }
 };
 
 } // namespace
@@ -264,6 +322,78 @@ TEST_F(UI_ScrollBarTest, AHostMayPutItsOwnThumbInPlaceOfTheFirstChild)
     bar->ChildInsert(bar->ChildBegin(), thumb);
     bar->SetValue({80, 100});
     EXPECT_EQ(thumb->UI_GetLocalRectF(true), RectT<float>(151, 0, 34, 13));
+}
+
+// Such as marks of what was found
+TEST_F(UI_ScrollBarTest, OneArrowMayBeReplacedWhilePeopleHoldItAndAllElseStays)
+{
+    boost::intrusive_ptr<UI_ControlView> const marks(new UI_ControlView);
+    bar->ChildPushBack(marks);
+    boost::intrusive_ptr<UI_Button> const first(&dynamic_cast<UI_Button&>(GetArrow(true)));
+    HoldAt(GetArrow(false), {3, 3});
+    bar->InstallScrollButtons(first.get(), new UI_ScrollButton(false, false, false));
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(bar->ChildGet(1), first);
+    EXPECT_EQ(bar->ChildGet(3), marks);
+
+    Listen(*bar);
+    Click(GetArrow(false), {3, 3});
+    EXPECT_THAT(
+        PopHeard(), ElementsAre("begin 10-30", "continue 12-32", "finish 12-32", "changed 12-32"));
+    Click(*first, {3, 3});
+    EXPECT_EQ(bar->GetValue(), Value(10, 30));
+}
+
+TEST_F(UI_ScrollBarTest, ASubclassGlidesOnWhilePeopleHoldIt)
+{
+    struct {
+        char const* name;
+        bool arrow;
+        PointT<float> place;
+        float value;
+    } const cases[] = {{"one page", false, {150, 5}, 30}, {"five lines", true, {5, 5}, 20}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const gliding = Show(new GlidingBar(kHorizontal), {10, 50, 200, 13});
+        gliding->SetExtent({0, 100});
+        gliding->SetValue({10, 30});
+        HoldAt(c.arrow ? *gliding->ChildGet(2) : *gliding, c.place);
+        desk.Advance(c.arrow ? 480 : 240);
+        desk.Release(VK_LBUTTON);
+        desk.Advance(500);
+        EXPECT_EQ(gliding->GetValue().first, c.value);
+    }
+}
+
+TEST_F(UI_ScrollBarTest, ASubclassBeginsDragsAndEscapeGivesBackHowMuchWasVisible)
+{
+    auto const timeline = Show(new TimelineBar(kHorizontal), {10, 50, 200, 13});
+    timeline->SetExtent({0, 100});
+    timeline->SetValue({10, 30});
+    HoldAt(*timeline, {150, 5});
+    desk.Advance(1000);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(timeline->GetValue(), Value(30, 50)) << "one page";
+
+    MoveTo(*timeline, {100, 5});
+    desk.Hold(VK_MBUTTON);
+    MoveTo(*timeline, {120, 5});
+    EXPECT_NE(timeline->GetValue(), Value(30, 50));
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_MBUTTON);
+    EXPECT_EQ(timeline->GetValue(), Value(30, 50));
+}
+
+TEST_F(UI_ScrollBarTest, OneThatItsOwnerPaintsShowsEachValue)
+{
+    bar->UI_SetCustomDrawFunction(Callback([](ui::UI_Node const* node, drawbot::Drawbot* drawbot) {
+        float const start = static_cast<UI_ScrollBar const*>(node)->GetValue().first;
+        drawbot->GetSurface()->PaintRect({1, 0, 0, 1}, {0, 0, 200 - start, 13});
+        return true;
+    }));
+    desk.Run();
+    bar->SetValue({20, 40});
+    EXPECT_TRUE(IsUpToDate());
 }
 
 } // namespace zylui::controls

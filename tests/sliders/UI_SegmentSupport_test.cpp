@@ -70,4 +70,11 @@ TEST(UI_SegmentSupportTest, PointsThatDoNotFitAreRefused)
     EXPECT_DOUBLE_EQ(curve.SliderValueToModelValue(0.25), 80) << "the curve stays as it was";
 }
 
+TEST(UI_SegmentSupportTest, OnePointMakesNoCurve)
+{
+    Curve const curve{{0.5, 10}};
+    EXPECT_DOUBLE_EQ(curve.SliderValueToModelValue(0.25), 25);
+    EXPECT_DOUBLE_EQ(curve.ModelValueToSliderValue(25), 0.25);
+}
+
 } // namespace zylui::controls

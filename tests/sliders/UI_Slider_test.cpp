@@ -4,6 +4,7 @@
 #include "support/PainterTest.h"
 #include "support/SliderTest.h"
 #include "zylui/dialogs/UI_Dialog.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
@@ -370,7 +371,12 @@ TEST_F(UI_SliderTest, AHiddenOneTakesItsTicksAlong)
     slider->SetTicks({0, 0.5f, 1});
     slider->SetShowTicks(true);
     slider->UI_Show(true);
-    EXPECT_NE(GetPicture(), before);
+    auto const marked = GetPicture();
+    EXPECT_NE(marked, before);
+    slider->SetShowTicks(false);
+    EXPECT_NE(GetPicture(), marked);
+    slider->SetShowTicks(true);
+    EXPECT_EQ(GetPicture(), marked);
     slider->UI_Show(false);
     EXPECT_EQ(GetPicture(), before);
 }
@@ -534,6 +540,88 @@ TEST_F(UI_SliderTest, AssistiveProgramsHearTheValue)
         EXPECT_TRUE(slider->Acc_GetValue(value));
         EXPECT_EQ(value, c.heard);
     }
+}
+
+// It catches the thumb only near a tick, say.
+TEST_F(UI_SliderTest, WhoDecidesWhetherToSnapSeesWhereTheThumbIsDragged)
+{
+    std::vector<long> seen;
+    slider->SetValue(50);
+    slider->SetTicks({0, 0.5f, 1});
+    slider->SetDoSnapToTicksCallback(Callback([&](Flags<unsigned char>) {
+        seen.push_back(std::lround(slider->GetValue()));
+        return std::abs(slider->GetValue() - 50) < 5;
+    }));
+    HoldAt(*slider, {56, 7});
+    MoveTo(*slider, {76, 7});
+    MoveTo(*slider, {58, 7});
+    EXPECT_EQ(slider->GetValue(), 50);
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(seen, ElementsAre(70, 52));
+}
+
+TEST_F(UI_SliderTest, ReadersSetTheNumberThatTheyRead)
+{
+    class PercentSlider : public UI_Slider {
+    public:
+        PercentSlider()
+            : UI_Slider(kSliderPointsUp)
+        {
+            SetExtent({0, 1});
+        }
+        double GetValue() const override { return UI_Slider::GetValue() * 100; }
+        void SetValue(double percent) override { UI_Slider::SetValue(percent / 100); }
+    };
+    auto const percent = Show(new PercentSlider, {10, 80, 112, 14});
+    for (auto const& [text, number] : {std::pair(L"60", 60), {L"250", 100}}) {
+        EXPECT_TRUE(percent->Acc_PutValue(text));
+        EXPECT_EQ(percent->GetValue(), number);
+    }
+    UTF16String value;
+    percent->Acc_GetValue(value);
+    EXPECT_EQ(value, L"100");
+}
+
+// Such as the volume on a page that is not open
+TEST_F(UI_SliderTest, AHiddenOrDisabledOneScrollsAlsoWhilePeopleTypeElsewhere)
+{
+    auto const field = Show(new UI_TextEdit, {10, 100, 100, 20});
+    field->SetWantsKeyboardFocus(true);
+    for (bool const isHidden : {true, false}) {
+        slider->SetValue(50);
+        slider->UI_Show(!isHidden);
+        slider->SetDisabled(!isHidden);
+        Click(*field);
+        desk.Type(L"abc");
+        slider->DoScroll(/*backward=*/false, /*page=*/false, 1);
+        EXPECT_EQ(slider->GetValue(), 52) << (isHidden ? "hidden" : "disabled");
+    }
+}
+
+TEST_F(UI_SliderTest, ASubclassThatScrollsInSeveralStepsTellsEachOfThem)
+{
+    class SmoothSlider : public UI_Slider {
+    public:
+        SmoothSlider()
+            : UI_Slider(kSliderPointsUp)
+        {
+        }
+
+    protected:
+        void Scroll(bool backward, bool page, double count) override
+        {
+            for (int i = 0; i < 2; ++i) {
+                UI_Slider::Scroll(backward, page, count / 2);
+                ContinueInteractiveChange(Flags<unsigned char>());
+            }
+        }
+    };
+    auto const smooth = Show(new SmoothSlider, {10, 80, 112, 14});
+    smooth->SetExtent({0, 100});
+    smooth->SetValue(10);
+    Listen(*smooth);
+    smooth->DoScroll(/*backward=*/false, /*page=*/false, 2);
+    EXPECT_THAT(heard, ::testing::Contains("continue 12-12"));
 }
 
 } // namespace zylui::controls

@@ -210,4 +210,22 @@ TEST_F(BrushShapeTest, FollowsItsSize)
     }
 }
 
+TEST_F(BrushShapeTest, ASubclassBeginsTheDragItself)
+{
+    class RoundnessOnly : public UI_BrushShape {
+        bool UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event) override
+        {
+            if (!event.IsAction(ui::PointerEvent::kActionDown))
+                return false;
+            ui::UI_NodeManager::Get()->BeginInputCapture(
+                new BrushShapeCapture(this, event, /*changesRoundness=*/true));
+            return true;
+        }
+    };
+    auto const round = Show(new RoundnessOnly, {100, 20, 50, 50});
+    desk.Drag(OnScreen(*round, {40, 40}), OnScreen(*round, {40, 24}));
+    EXPECT_LT(round->GetRoundness(), 10);
+    EXPECT_EQ(round->GetAngle(), 0);
+}
+
 } // namespace zylui::controls

@@ -56,7 +56,7 @@ public:
     // How the parts hear of each other
     void SliderChangeNotifier(UI_InteractiveControlChangedMessage* message);
     void EditChangeNotifier(UI_InteractiveControlChangedMessage* message);
-    void EditValueChangeNotifier(UI_ControlChangedMessage*) { this->FinishedUserChange(); }
+    void EditValueChangeNotifier(UI_ControlChangedMessage* message);
 
     // UI_ComboBaseSliderInterfaceT
     boost::intrusive_ptr<UI_Slider> GetSlider() override { return this; }

@@ -81,9 +81,9 @@ public:
     UTF16String const& GetHotTextLabel() const { return mHotTextLabel; }
     void SetHotTextLabel(UTF16String const& label);
     bool GetHotTextVisibility() const { return mIsNumberShown; }
-    void SetHotTextVisibility(bool visible) { SetAndLayOut_(visible, mIsNumberShown); }
+    void SetHotTextVisibility(bool visible);
     bool AreExtentLabelsShown() const { return mAreLabelsShown; }
-    void ShowExtentLabels(bool show) { SetAndLayOut_(show, mAreLabelsShown); }
+    void ShowExtentLabels(bool show);
     float GetAppendedPaddingOfMaxExtentLabel() const { return mMaxLabelPadding; }
     void AppendPaddingToMaxExtentLabel(float padding) { SetAndLayOut_(padding, mMaxLabelPadding); }
 
@@ -145,6 +145,7 @@ private:
         return HasMostAtStart_() ? mMinExtentLabel : mMaxExtentLabel;
     }
     void LayOut_();
+    void LayOutIn_(RectT<float> const& bounds);
     template <class T> void SetAndLayOut_(T const& value, T& member)
     {
         member = value;

@@ -290,7 +290,7 @@ protected:
 
     // For subclasses that open something else
     bool CanOpen_() const { return IsEnabled() && IsInWindow_() && UI_AreAllParentsVisible(); }
-    bool IsClickThatClosed_() const { return !mToggler.DoPopup(); } // and does not open again
+    bool IsClickThatClosed_() const; // and does not open it again, as a key does
     void StayClosed_() { mToggler.EndPopup(); } // for the click
     void CallPreShowMenuCallback_();
     void ChooseByStep_(SetNewValue_ const& choose); // at once, also in a field or an open list

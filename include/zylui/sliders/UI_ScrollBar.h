@@ -38,7 +38,8 @@ public:
     bool GetScrollButtonsTogether() const { return mScrollButtonsTogether; }
     void SetScrollButtonsTogether(bool together);
 
-    void InstallScrollButtons(UI_Button* first, UI_Button* second); // in place of the last ones
+    // In place of the last ones, of which one may stay
+    void InstallScrollButtons(UI_Button* first, UI_Button* second);
     RectT<float> GetScrollThumbRect() const { return GetThumbRect(); }
 
     static void Draw(Flags<ULong32> state, Flags<ULong32> flags, bool valueUnknown,
@@ -72,8 +73,10 @@ protected:
 
     // UI_SliderT
     void UpdateThumb() override;
-    void InvalidateValue_() override { } // only the thumb shows it
-    Range_ GetPresentRange_(Range_ start) const override; // the view may have another size
+    Range_ KeepWithinContent_(Range_ range) const override;
+
+    // UI_InteractiveControlView
+    bool AcceptStep_() override;
 
 private:
     bool HasArrows_() const { return mFlags.IsClear(kScrollBarNoArrows); }
@@ -82,7 +85,7 @@ private:
     Flags<ULong32> mFlags;
     bool mScrollButtonsTogether;
     Connections mArrowFunctions;
-    State_ mReached; // by an arrow that people hold
+    State_ mReached; // while people hold an arrow
 };
 
 } // namespace zylui::controls

@@ -45,7 +45,7 @@ public:
     void SetDirection(SliderDirection direction); // makes a new thumb
     bool HasBorder() const { return mHasBorder; }
     bool GetShowTicks() const { return mShowTicks; }
-    void SetShowTicks(bool show) { SetLook_(show, mShowTicks); }
+    void SetShowTicks(bool show);
 
     // The part of the track that is drawn, shorter at each end by that part of the thumb's length
     RectT<float> GetSlideableDrawRect(float insetPercent) const;
@@ -70,6 +70,9 @@ public:
 
 protected:
     friend class DrawSliderParameters;
+
+    // UI_SubView
+    RectT<Long32> GetPaintedRect_() const override; // with the ticks, which stand beside the track
 
     // UI_Node
     bool UI_DisplaysToolTipForChild(ui::UI_Node const*) const override { return true; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_InteractiveControlView.h"
+#include "zylui/sliders/SliderCaptures.h"
 #include "zylui/sliders/UI_SegmentSupport.h"
 
 namespace zylui::controls {
@@ -11,10 +12,6 @@ enum SliderBackgroundClickBehavior : int {
     kSliderBackgroundClick_JumpToClick = 1, // brings the thumb under the pointer and drags it
     kSliderBackgroundClick_None = 2, // nothing; for the right button, not on the thumb either
 };
-
-template <class T> class SliderCapture;
-template <class T> class SliderPagingCapture;
-template <class T> class SliderThumbCapture;
 
 // The base of sliders and scroll bars. A thumb on a track shows which part of the extent the value
 // range takes; for a slider, which has one value, both ends are the same.
@@ -133,12 +130,11 @@ public:
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
 protected:
-    friend class SliderCapture<T>;
+    friend class SliderCapture_<T>;
     friend class SliderPagingCapture<T>;
     friend class SliderThumbCapture<T>;
 
     virtual void UpdateThumb();
-    virtual void InvalidateValue_() { UI_InvalidateAll(); } // on the track
     virtual float GetMinThumbSize() const;
     virtual void Scroll(bool backward, bool page, T count);
 
@@ -147,8 +143,13 @@ protected:
     State_ GetState_() const { return {mValueRange, IsValueUnknown()}; }
     void GoBackTo_(State_ const& state);
 
-    // What a range from the start of a change is by now. Its length may be another one.
-    virtual Range_ GetPresentRange_(Range_ start) const { return start; }
+    // A range from before, as long as it is by now, since a view may get another size
+    Range_ WithPresentLength_(Range_ range) const
+    {
+        return {range.first, range.first + GetLength_()};
+    }
+    virtual Range_ KeepWithinContent_(Range_ range) const { return range; } // which may change, too
+    T GetLength_() const { return mValueRange.second - mValueRange.first; }
     Range_ MoveRange_(Range_ range, T delta) const; // within the extent
 
     // The thumb is dragged that far from where it had the start value.
@@ -186,6 +187,7 @@ private:
     bool mHorizontal;
     bool mAutoThumbSize = true;
     Range_ mValueRange{0, 0};
+    T mLengthByOwner = 0; // of that range, which people may change, too
     Range_ mExtent{0, 0};
     T mPageSize = 0;
     T mLineSize = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/controls/ChangeCapture.h"
 #include "zylui/controls/UI_ColorChangeSupport.h"
 #include "zylui/controls/UI_InteractiveControlView.h"
 
@@ -65,6 +66,24 @@ private:
     Value_ mAngle{0, true};
     Value_ mRoundness{100, true};
     bool mShowBorder = false;
+};
+
+// A drag of the arrow, or of a handle, which changes the roundness
+class ZYLUI_API BrushShapeCapture : public ChangeCapture {
+public:
+    BrushShapeCapture(UI_BrushShape* shape, ui::MouseEvent const& press, bool changesRoundness);
+
+    virtual boost::intrusive_ptr<UI_BrushShape> GetBrushShape() const;
+
+    void Begin() override;
+    bool DoMouseEvent(ui::MouseEvent const& event) override;
+
+private:
+    void RestoreValue_() override;
+
+    bool const mChangesRoundness;
+    UI_BrushShape::Value_ const mAngle; // at the press
+    UI_BrushShape::Value_ const mRoundness;
 };
 
 } // namespace zylui::controls
