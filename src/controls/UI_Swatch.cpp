@@ -58,21 +58,24 @@ bool UI_Swatch::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (!event.IsButton(ui::kLeftButton))
         return false;
     if (event.IsAction(PointerEvent::kActionDown)) {
-        mPressed = true;
+        mPress.emplace(ui::UI_NodeManager::Get(), this);
         UI_GainKeyboardFocus(ui::kFocusMouse);
         return true;
     }
-    if (!event.IsAction(PointerEvent::kActionUp) || !std::exchange(mPressed, false))
+    if (!event.IsAction(PointerEvent::kActionUp) || !mPress)
         return false;
+    mPress.reset();
     SendValueChangedMessage();
     return true;
 }
 
-// The mouse also leaves what is hidden.
-void UI_Swatch::UI_MouseOverChanged()
+// People may slip off and come back, unless they let go elsewhere.
+bool UI_Swatch::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    UI_InteractiveControlView::UI_MouseOverChanged();
-    mPressed = false;
+    if (target != this
+        && (event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp)))
+        mPress.reset();
+    return false;
 }
 
 bool UI_Swatch::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Flags<unsigned char>)

@@ -170,11 +170,22 @@ void UI_LevelMeter::ShowDecibelsAt_(PointT<float> const& point)
     UTF16String const text = decibels > 0
         ? utility::LocalizeString("$$$/zylui/controls/UI_LevelMeter/Over=Over")
         : zylcore::utility::NumberToString(decibels, 1, 2, Flags<unsigned short>()) + L" dB";
-    if (text == UI_GetToolTip())
+    if (text == mDecibels)
         return;
-    if (!UI_GetToolTip().empty())
-        UI_DisplayToolTip(/*immediately=*/true);
-    UI_SetToolTip(text);
+    bool const isShown = !mDecibels.empty();
+    mDecibels = text;
+    UI_DisplayToolTip(/*immediately=*/isShown);
+}
+
+void UI_LevelMeter::ForgetDecibels_()
+{
+    if (!std::exchange(mDecibels, {}).empty() && UI_IsMouseOver(/*leafOnly=*/false))
+        UI_DisplayToolTip(/*immediately=*/false); // that of the owner, if any
+}
+
+UTF16String UI_LevelMeter::UI_GetToolTip()
+{
+    return mDecibels.empty() ? UI_ControlView::UI_GetToolTip() : mDecibels;
 }
 
 } // namespace zylui::controls

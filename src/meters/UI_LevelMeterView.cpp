@@ -412,7 +412,6 @@ void UI_LevelMeterView::UpdateLevelMeterColors()
     UpdateColorGradientKeyframes();
 
     auto const theme = UI_GetCurrentTheme();
-    mRuler->SetTheme(theme);
 
     // Darker than the panel around
     float hue = 0;
@@ -458,6 +457,7 @@ void UI_LevelMeterView::SetMeterGap(float gap)
 
 void UI_LevelMeterView::ThemeChanged()
 {
+    mRuler->SetTheme(UI_GetCurrentTheme());
     UpdateLevelMeterSegmentLevels();
     UpdateLevelMeterColors();
     ArrangeMeters();

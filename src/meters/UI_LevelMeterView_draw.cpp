@@ -99,7 +99,8 @@ void UI_LevelMeterView::DrawMeterValues(Drawbot* drawbot, LevelMeterProperty con
         DrawMeterBar(drawbot, meter.mLowSegmentRects[i], meter.mMidSegmentRects[i],
             meter.mTopSegmentRects[i], channel);
         PaintSharpRect(*surface, mValleyColor, meter.mValleyRects[i]);
-        PaintSharpRect(*surface, mPeakColor, meter.mPeakRects[i]);
+        if (mShowPeaks)
+            PaintSharpRect(*surface, mPeakColor, meter.mPeakRects[i]);
         if (mShowClipIndicators && meter.mClipped[i])
             PaintSharpRect(*surface, mTopSegmentColor, meter.mClipRects[i]);
     }

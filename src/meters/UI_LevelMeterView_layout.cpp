@@ -112,7 +112,9 @@ void UI_LevelMeterView::UpdateLevelMeterRect(RectT<float> const& bounds)
 
     BarAxis const axis(mVertical);
     float extent = axis.GetThickness(bounds) - 2 * kMargin;
-    float const besideRuler = mShowRuler ? extent - axis.GetThickness(mRulerRect) : extent;
+    float const ruler =
+        axis.GetOther().GetSpan(mRulerRect).first - axis.GetOther().GetSpan(bounds).first;
+    float const besideRuler = mShowRuler ? ruler - kMargin : extent;
     bool const isCompact = least * count + mMeterGap * (count - 1) > besideRuler - kMargin;
     extent = std::max(0.f, isCompact ? extent : besideRuler);
 
@@ -217,8 +219,6 @@ void UI_LevelMeterView::UpdateLevelMeterDrawingRects(Long32 channel, LevelMeterP
         meter.mChannelRects[i], low, middle, top, peak, valley);
     if (!meter.mShowMarkers[i])
         peak = valley = {};
-    if (!mShowPeaks)
-        peak = {};
 
     // Edges are drawn a little beyond their place.
     constexpr float kBeyond = 1;

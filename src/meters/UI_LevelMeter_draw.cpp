@@ -1,4 +1,5 @@
 #include "BarLength.h"
+#include "DrawAhead.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/meters/UI_LevelMeter.h"
 
@@ -49,7 +50,7 @@ void DrawClipSeparator(MeterLook const& look, RectT<float> const& bar, float uni
     PointT<float> const corners[] = {
         {0, 0}, {middle - unit, 0}, {middle, unit}, {middle + unit, 0}, {length, 0}};
     auto const stroke = [&](float offset, ui::UI_Color color) {
-        float const place = look.clipSize - unit / 2 + offset;
+        float const place = look.clipSize - unit / 2 + (look.vertical ? offset : -offset);
         drawbot::PathP path(drawbot->GetSupplier());
         for (PointT<float> const& corner : corners) {
             PointT<float> const point = look.vertical
@@ -96,21 +97,40 @@ void DrawMeter(MeterLook const& look, bool lit, Drawbot* drawbot)
 
 } // namespace
 
+void UI_LevelMeter::DrawImage_(
+    bool lit, RectT<float> const& bounds, RectT<float> const& part, Drawbot* drawbot) const
+{
+    MeterLook const look{
+        *this, bounds, mVertical, GetClipSize_(), mCautionThreshold, mWarningThreshold};
+    (lit ? mLitImage : mUnlitImage).Draw(drawbot, bounds, part, [&](Drawbot* picture) {
+        DrawMeter(look, lit, picture);
+    });
+}
+
+void UI_LevelMeter::InitCacheImages(RectT<float> const& bounds) const
+{
+    DrawAhead(*this, bounds, [&](Drawbot* drawbot) {
+        for (bool const lit : {false, true})
+            DrawImage_(lit, bounds, bounds, drawbot);
+    });
+}
+
+void UI_LevelMeter::RenderCacheImages(RectT<float> const& bounds) const
+{
+    mUnlitImage.Forget();
+    mLitImage.Forget();
+    InitCacheImages(bounds);
+}
+
 void UI_LevelMeter::UI_Draw(Drawbot* drawbot) const
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
-    MeterLook const look{
-        *this, bounds, mVertical, GetClipSize_(), mCautionThreshold, mWarningThreshold};
-    auto const drawUnlit = [&look](Drawbot* picture) { DrawMeter(look, false, picture); };
-    auto const drawLit = [&look](Drawbot* picture) { DrawMeter(look, true, picture); };
-
     BarAxis const axis(mVertical);
     float const length = GetLitLength_(GetViewScaleFactor());
-    mUnlitImage.Draw(
-        drawbot, bounds, axis.CutAlong(bounds, length, axis.GetLength(bounds)), drawUnlit);
-    mLitImage.Draw(drawbot, bounds, axis.CutAlong(bounds, 0, length), drawLit);
+    DrawImage_(false, bounds, axis.CutAlong(bounds, length, axis.GetLength(bounds)), drawbot);
+    DrawImage_(true, bounds, axis.CutAlong(bounds, 0, length), drawbot);
     if (mPeakClipped && mShowClipIndicator)
-        mLitImage.Draw(drawbot, bounds, GetClipRect_(), drawLit);
+        DrawImage_(true, bounds, GetClipRect_(), drawbot);
     UI_ControlView::UI_Draw(drawbot);
 }
 

@@ -1,3 +1,4 @@
+#include "DrawAhead.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/meters/UI_ProgressBar.h"
 #include "zylui/themes/Theme.h"
@@ -50,18 +51,37 @@ void DrawFill(RectT<float> const& bounds, ui::Theme const& theme, Drawbot* drawb
 
 } // namespace
 
-void UI_ProgressBar::UI_Draw(Drawbot* drawbot) const
+void UI_ProgressBar::DrawImages_(RectT<float> const& bounds, RectT<float> const& filled,
+    RectT<float> const& rest, Drawbot* drawbot) const
 {
     auto const theme = UI_GetCurrentTheme();
+    mTrackImage.Draw(
+        drawbot, bounds, rest, [&](Drawbot* picture) { DrawTrack(bounds, *theme, picture); });
+    mFillImage.Draw(
+        drawbot, bounds, filled, [&](Drawbot* picture) { DrawFill(bounds, *theme, picture); });
+}
+
+void UI_ProgressBar::InitCacheImages(RectT<float> const& bounds) const
+{
+    DrawAhead(
+        *this, bounds, [&](Drawbot* drawbot) { DrawImages_(bounds, bounds, bounds, drawbot); });
+}
+
+void UI_ProgressBar::RenderCacheImages(RectT<float> const& bounds) const
+{
+    mTrackImage.Forget();
+    mFillImage.Forget();
+    InitCacheImages(bounds);
+}
+
+void UI_ProgressBar::UI_Draw(Drawbot* drawbot) const
+{
     RectT<float> const bounds = UI_GetLocalRectF(false);
     RectT<float> filled = bounds;
     filled.SetWidth(GetFillWidth_());
     RectT<float> rest = bounds;
     rest.SetLeft(filled.Right());
-    mTrackImage.Draw(
-        drawbot, bounds, rest, [&](Drawbot* picture) { DrawTrack(bounds, *theme, picture); });
-    mFillImage.Draw(
-        drawbot, bounds, filled, [&](Drawbot* picture) { DrawFill(bounds, *theme, picture); });
+    DrawImages_(bounds, filled, rest, drawbot);
 
     RectT<float> const inside = InsetRectByEdges(filled, {0, 0, 1, 1});
     if (!inside.IsEmpty()) {

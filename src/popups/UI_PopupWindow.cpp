@@ -17,7 +17,7 @@ UI_PopupParent::~UI_PopupParent()
 
 void UI_PopupParent::OpenPopup(boost::intrusive_ptr<UI_PopupWindow> popup)
 {
-    if (popup != mPopup)
+    if (popup != mPopup && IsPoppedUp())
         ClosePopup();
     mPopup = popup;
     popup->mDismissal->Open();
@@ -47,18 +47,51 @@ bool UI_PopupParent::MayReopenPopup_() const
 UI_PopupWindow::UI_PopupWindow(
     drawbot::SupplierInterface const* drawSupplier, UI_PopupParent* parent)
     : OS_PopupWindow(drawSupplier)
-    , mDismissal(new Dismissal(*this, dynamic_cast<ui::UI_Node*>(parent),
-          [parent](Dismissal::Reason) { parent->ClosePopup(); }))
+    , mDismissal(new Dismissal(
+          *this, dynamic_cast<ui::UI_Node*>(parent), [parent](Dismissal::Reason reason) {
+              // A subclass may decide about these.
+              if (reason != Dismissal::kPressedElsewhere && reason != Dismissal::kLeft)
+                  parent->ClosePopup();
+          }))
 {
 }
 
 UI_PopupWindow::~UI_PopupWindow() = default;
 
+void UI_PopupWindow::AskToClose_()
+{
+    mDismissal->Ask(Dismissal::kEscape);
+}
+
+// However it is shown, it looks where people turn.
+void UI_PopupWindow::UI_Show(bool show)
+{
+    show ? mDismissal->Open() : void(mDismissal->Close());
+    OS_PopupWindow::UI_Show(show);
+}
+
+void UI_PopupWindow::UI_ActivationChanged(WindowActivation activation)
+{
+    OS_PopupWindow::UI_ActivationChanged(activation);
+    if (activation == kWindowDeactivated)
+        AskToClose_();
+}
+
+bool UI_PopupWindow::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    bool const isInside = target == this || (target && target->UI_IsChildOf(*this));
+    if (!isInside
+        && (event.IsAction(ui::PointerEvent::kActionDown)
+            || event.IsAction(ui::PointerEvent::kActionWheel)))
+        AskToClose_();
+    return false;
+}
+
 bool UI_PopupWindow::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     if (!event.IsAction(ui::PointerEvent::kActionDown))
         return false;
-    mDismissal->Ask(Dismissal::kPressedElsewhere);
+    AskToClose_();
     return true;
 }
 
@@ -67,7 +100,7 @@ bool UI_PopupWindow::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& e
     if (!event.IsActionKeyDown())
         return false;
     ui::DiscardPendingCharacter(); // it is not for whoever has the focus next
-    mDismissal->Ask(Dismissal::kEscape);
+    AskToClose_();
     return true;
 }
 

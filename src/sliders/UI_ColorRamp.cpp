@@ -4,11 +4,20 @@
 
 namespace zylui::controls {
 
+namespace {
+
+// An odd length, for a tip in the middle of a pixel
+constexpr PointT<float> kLying(9, 8);
+constexpr PointT<float> kUpright(8, 9);
+
+} // namespace
+
 UI_ColorRamp::UI_ColorRamp(SliderDirection direction)
     : UI_Slider(direction, /*hasBorder=*/false)
 {
     UI_SetNodeID("UI_ColorRamp");
     SetKeyboardAlternateIncrement(true);
+    SetThumbSize(kLying.x, kLying.y);
 }
 
 UI_ColorRamp::~UI_ColorRamp() = default;
@@ -16,12 +25,16 @@ UI_ColorRamp::~UI_ColorRamp() = default;
 void UI_ColorRamp::UpdateGradient(boost::intrusive_ptr<drawbot::AbstractImage> image)
 {
     mGradient = image;
+    mTurningGradient = nullptr;
     UI_InvalidateAll();
 }
 
 void UI_ColorRamp::UpdateGradientRGBA(float red, float green, float blue, float alpha)
 {
-    UpdateGradient(new RGBARampImage(IsVertical(), red, green, blue, alpha));
+    boost::intrusive_ptr<RampImage> const gradient(
+        new RGBARampImage(IsVertical(), red, green, blue, alpha));
+    UpdateGradient(gradient);
+    mTurningGradient = gradient;
 }
 
 void UI_ColorRamp::UpdateGradientCMYK(float cyan, float magenta, float yellow, float black)
@@ -49,19 +62,14 @@ void UI_ColorRamp::SetThumbColor(Long32 mode)
     mThumbColor = mode == 1 || mode == 2 ? mode : 0;
 }
 
-// The thumb and the gradient turn with the track.
+// What is not the owner's turns with the track.
 void UI_ColorRamp::UpdateThumb()
 {
-    constexpr PointT<float> kLying(9, 8); // an odd length, for a tip in the middle of a pixel
-    constexpr PointT<float> kUpright(8, 9);
-
-    if (auto* const gradient = dynamic_cast<RampImage*>(mGradient.get()))
-        gradient->SetVertical(IsVertical());
-    PointT<float> const size = IsHorizontal() ? kLying : kUpright;
-    if (GetThumbRect().GetSize() == size)
-        UI_Slider::UpdateThumb();
-    else
-        SetThumbSize(size.x, size.y); // which comes back here
+    if (mTurningGradient)
+        mTurningGradient->SetVertical(IsVertical());
+    if (GetThumbRect().GetSize() == (IsHorizontal() ? kUpright : kLying))
+        GetSliderThumb()->UI_SetLocalRectF({{0, 0}, IsHorizontal() ? kLying : kUpright});
+    UI_Slider::UpdateThumb();
 }
 
 // The way of the thumb's tip, beside the thumb

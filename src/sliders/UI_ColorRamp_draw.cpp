@@ -12,8 +12,6 @@ using drawbot::Drawbot;
 DrawColorRampParameters::DrawColorRampParameters(UI_ColorRamp const* ramp)
     : DrawSliderParameters(ramp)
     , mGradient(ramp->mGradient)
-    , mZeroPoint(ramp->GetZeroPoint())
-    , mBorderColor(GetColor(ui::kColorStrongOutline))
 {
     RectT<float> const track = ramp->GetTrackRect_();
     mGlobalOffset =
@@ -26,6 +24,9 @@ DrawColorRampParameters::DrawColorRampParameters(UI_ColorRamp const* ramp)
 void UI_ColorRamp::UI_Draw(Drawbot* drawbot) const
 {
     DrawColorRampParameters params(this);
+    params.SetZeroPoint(GetZeroPoint());
+    params.SetBorderColor(
+        GetThemeColor(UI_GetColorFromChangeMap(ui::kColorStrongOutline, &GetColorChangeMap())));
     if (!mGradient)
         params.SetGradient(new GrayscaleRampImage(IsVertical(), /*inverted=*/false));
     DrawSlider(params, drawbot);

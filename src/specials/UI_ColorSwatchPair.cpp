@@ -31,6 +31,7 @@ UI_ColorSwatchPair::UI_ColorSwatchPair()
 
 void UI_ColorSwatchPair::SetWantsKeyboardFocus(bool wants)
 {
+    UI_ControlView::SetWantsKeyboardFocus(wants);
     for (auto const& part : std::initializer_list<UI_ControlView*>{
              mFirstSwatch.get(), mSecondSwatch.get(), mSwapButton.get(), mDefaultsButton.get()})
         part->SetWantsKeyboardFocus(wants);

@@ -62,8 +62,7 @@ void UI_PathAtomButton::ShortenText(float length)
 UTF16String UI_PathAtomButton::UI_GetToolTip()
 {
     UI_PathBar const* const bar = GetPathBar();
-    return bar && bar->GetAtomToolTips() ? bar->GetAtomToolTip(mAtomIndex, mOverArrow)
-                                         : UTF16String();
+    return bar ? bar->GetAtomToolTip(mAtomIndex, mOverArrow) : UTF16String();
 }
 
 RectT<float> UI_PathAtomButton::GetArrowRect() const
@@ -115,7 +114,8 @@ bool UI_PathAtomButton::Press()
         return false;
     bool const closesPopup = bar->IsPoppedUp();
     bool const handled = mActionFunc && *mActionFunc && SendAction(*bar);
-    bar->ClosePopup();
+    if (bar->IsPoppedUp()) // else it is the owner's
+        bar->ClosePopup();
     return handled || closesPopup;
 }
 
@@ -128,13 +128,16 @@ bool UI_PathAtomButton::SendAction(UI_PathBar& bar)
             UI_PathBarAction{kPathBarActionAtomClicked, &bar, mAtomIndex, mData, nullptr});
     }
 
-    // The owner may open a menu, which has closed again when the owner answers.
+    // The owner may open a menu, which has closed again when the owner answers. One that is still
+    // open from another arrow he closes first.
     bool handled = false;
+    bool const isNext = bar.HasPoppedUpControl_();
     zylcore::utility::ScAtEnd const answered([&] {
-        if (!handled)
-            bar.SetPoppedUpControl(nullptr);
+        if (!handled || isNext)
+            bar.SetPoppedUpControl(handled ? atom : nullptr);
     });
-    bar.SetPoppedUpControl(atom);
+    if (!isNext)
+        bar.SetPoppedUpControl(atom);
     RectT<float> const arrow = UI_LocalToGlobalF(GetArrowRect());
     handled = CallFunction(
         mActionFunc, UI_PathBarAction{kPathBarActionArrowClicked, &bar, mAtomIndex, mData, &arrow});

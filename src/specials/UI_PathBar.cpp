@@ -23,11 +23,10 @@ namespace {
 
 constexpr float kEllipsesWidth = 18;
 
-// The atom at the end of the strip, or null
-UI_PathAtomButton* GetLastAtom(UI_PlacardView const& path)
+// The atom at the end of the path, or null
+UI_PathAtomButton* GetLastAtom(std::vector<boost::intrusive_ptr<UI_ControlView>> const& path)
 {
-    std::size_t const size = path.ChildSize();
-    return size == 0 ? nullptr : path.ChildGetAs<UI_PathAtomButton>(size - 1, /*plain=*/true);
+    return path.empty() ? nullptr : dynamic_cast<UI_PathAtomButton*>(path.back().get());
 }
 
 } // namespace
@@ -106,8 +105,8 @@ UI_ScUpdatePathBar::~UI_ScUpdatePathBar()
 UI_PathBar::Seen_ UI_PathBar::GetSeen_() const
 {
     Seen_ seen;
-    for (std::size_t i = 0; i < mPlacard->ChildSize(); ++i) {
-        if (auto const* const atom = mPlacard->ChildGetAs<UI_PathAtomButton>(i, /*plain=*/true))
+    for (auto const& part : mPath) {
+        if (auto const* const atom = dynamic_cast<UI_PathAtomButton const*>(part.get()))
             seen.path.push_back(atom->GetText());
     }
     if (mDepressed)
@@ -120,9 +119,11 @@ void UI_PathBar::StartAdding()
 {
     if (mUpdateCount++ == 0)
         mBefore = GetSeen_();
-    ClosePopup(); // it acts for the atoms that go now
+    if (IsPoppedUp())
+        ClosePopup(); // it acts for the atoms that go now
     mDepressed = nullptr;
     mPoppedUpControl = nullptr;
+    mPath.clear();
     mPlacard->DeleteChildren();
     mPlacard->UI_SetLocalRectF({0, 0, 0, kPathThickness});
     mScrollView->SetContentRectF({0, 0, 0, kPathThickness});
@@ -132,34 +133,31 @@ boost::intrusive_ptr<UI_TextButton> UI_PathBar::AddPathAtom(
     drawbot::SupplierInterface const* supplier, UTF16String const& text, void* data,
     boost::intrusive_ptr<drawbot::ImageInterface>, bool hasArrow, bool depressed)
 {
-    std::size_t const index = mPlacard->ChildSize();
-    UI_PathAtomButton const* const last = GetLastAtom(*mPlacard);
+    std::size_t const index = mPath.size();
+    UI_PathAtomButton const* const last = GetLastAtom(mPath);
     if (last && !last->HasArrow())
-        AddToStrip_(new UI_PathAtomArrow(mDownstreamOnLeft), kPathArrowWidth);
+        AddToPath_(new UI_PathAtomArrow(mDownstreamOnLeft), kPathArrowWidth);
 
     boost::intrusive_ptr<UI_PathAtomButton> const atom(
         new UI_PathAtomButton(mActionFunc, index, text, data, hasArrow, mDownstreamOnLeft));
     float const width = ui::GetRecommendedSize(*atom, supplier).x;
-    AddToStrip_(atom, hasArrow ? width + kPathArrowWidth : width);
+    AddToPath_(atom, hasArrow ? width + kPathArrowWidth : width);
     if (depressed)
         SetDepressed(atom);
     return atom;
 }
 
-// The strip itself grows with the next layout: each change of its size concerns all that is in it.
-void UI_PathBar::AddToStrip_(boost::intrusive_ptr<UI_ControlView> const& control, float width)
+void UI_PathBar::AddToPath_(boost::intrusive_ptr<UI_ControlView> const& control, float width)
 {
-    RectT<float> path = mScrollView->GetContentRectF();
-    control->UI_SetLocalRectF({path.Right(), 0, width, kPathThickness});
-    control->UI_Show(true);
-    mPlacard->ChildPushBack(control);
-    mScrollView->SetContentRectF(path.SetWidth(path.Width() + width));
+    mPath.push_back(control);
+    mPlacard->AddChildToPlacard(control, width);
+    mScrollView->SetContentRectF(mPlacard->UI_GetLocalRectF(true));
 }
 
 void UI_PathBar::FinishAdding()
 {
     --mUpdateCount;
-    if (auto* const last = GetLastAtom(*mPlacard))
+    if (auto* const last = GetLastAtom(mPath))
         last->SetIsLast(true);
     Seen_ const now = GetSeen_();
     if (now.path == mBefore.path && now.current == mBefore.current) { // people may have scrolled it
@@ -206,8 +204,7 @@ void UI_PathBar::ResetDownstreamDimming()
     if (!mDownstreamDimmed)
         return;
     bool dimmed = mDownstreamOnLeft;
-    for (std::size_t i = 0; i < mPlacard->ChildSize(); ++i) {
-        boost::intrusive_ptr<ui::UI_Node> const part = mPlacard->ChildGet(i);
+    for (auto const& part : mPath) {
         if (part == mDepressed)
             dimmed = !dimmed;
         if (auto* const atom = dynamic_cast<UI_PathAtomButton*>(part.get()))

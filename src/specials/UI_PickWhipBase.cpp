@@ -138,16 +138,15 @@ void UI_PickWhipBase::SuspendFeedback()
         return;
     FlipLine_();
     mFeedbackResumed = false;
-    if (std::exchange(mCursorHidden, false))
-        EnableCursor(true);
+    if (ShowCursor(true) > 0) // nobody had hidden it
+        ShowCursor(false);
 }
 
 void UI_PickWhipBase::ResumeFeedback()
 {
     if (!std::exchange(mFeedbackOn, true)) {
         DrawLine_(GetCurrentStart(), GetCursor());
-        if (!std::exchange(mCursorHidden, true))
-            EnableCursor(false);
+        EnableCursor(false);
     }
     mFeedbackResumed = true;
 }

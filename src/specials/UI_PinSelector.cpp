@@ -112,7 +112,8 @@ bool UI_PinSelector::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 bool UI_PinSelector::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     PointT<float> const way = ui::GetArrowWay(event);
-    if (IsDisabled() || mPins.empty() || way == PointT<float>())
+    bool const isShortcut = !event.GetModKey().IsClear(ui::kModKeyControl | ui::kModKeyAlt);
+    if (IsDisabled() || mPins.empty() || way == PointT<float>() || isShortcut)
         return UI_ControlView::UI_DoKeyboardEvent(target, event);
     auto const perRow = static_cast<Long32>(GetPinsPerRow(mType));
     auto const step = [perRow](Long32 place, float distance) {

@@ -2,7 +2,6 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/specials/UI_TabStop.h"
-#include "zylui/themes/DefaultTheme.h"
 
 #include <algorithm>
 #include <cmath>
@@ -83,8 +82,7 @@ void UI_TabStop::DrawScale_(Drawbot* drawbot) const
 void UI_TabStop::DrawTabStopMarker(
     Drawbot* drawbot, TabStopInfo const& stop, float zoom, float top, bool white)
 {
-    DrawMarker_(
-        drawbot, stop, zoom, top, white ? ColorRGBA(1, 1) : ui::GetColor(ui::kColorRulerMark));
+    DrawMarker_(drawbot, stop, zoom, top, ColorRGBA(white ? 1 : 0, 1));
 }
 
 // An arrow down to the scale, with a flag to the side that the text runs to

@@ -69,12 +69,11 @@ UI_TabStop::UI_JustifySelectionPopup::UI_JustifySelectionPopup(UI_TabStop* ruler
     mView->UI_SetLocalRectF({{0, 0}, kSize});
     mView->UI_Show(true);
     mContainer->ChildPushBack(mView);
+    Place({{0, 0}, kSize}); // for hosts who leave room for it
 }
 
-void UI_TabStop::UI_JustifySelectionPopup::Open(
-    RectT<float> const& frame, TabStopInfo::JustificationType current)
+void UI_TabStop::UI_JustifySelectionPopup::Place(RectT<float> const& frame)
 {
-    mView->SetCurrent(current);
     RectT<Long32> window =
         RectToWholePixels(mRuler->UI_LocalToGlobalF(frame), PixelRounding::kNearest);
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
@@ -83,6 +82,13 @@ void UI_TabStop::UI_JustifySelectionPopup::Open(
     UI_SetGlobalStructureRect(window);
     mContainer->UI_SetLocalRect({{0, 0}, window.GetSize()});
     mView->UI_SetMatrix({{0, 0}, UI_GetSelfToRootMatrix(*mRuler.Get()).GetScale()});
+}
+
+void UI_TabStop::UI_JustifySelectionPopup::Open(
+    RectT<float> const& frame, TabStopInfo::JustificationType current)
+{
+    mView->SetCurrent(current);
+    Place(frame);
     mDismissal.Open();
     UI_InstallTimer(kSecondsPerLook, kWatchTimer);
 }

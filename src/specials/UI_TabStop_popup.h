@@ -44,6 +44,8 @@ public:
     bool UI_DoTimerNotify(Long32 id) override;
 
 private:
+    void Place(RectT<float> const& frame); // in the ruler
+
     ui::WeakNode<UI_TabStop> const mRuler;
     boost::intrusive_ptr<ui::OS_ViewContainer> mContainer;
     boost::intrusive_ptr<UI_InnerJustifySelectionView> mView;

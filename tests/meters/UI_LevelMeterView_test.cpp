@@ -193,17 +193,35 @@ TEST_F(LevelMeterViewTest, SurroundMetersShowTheirBarsAtAnyWidth)
     }
 }
 
-TEST_F(LevelMeterViewTest, HiddenPeaksRepaintNothing)
+TEST_F(LevelMeterViewTest, ASubclassMayPaintThePeaksItself)
 {
     view->SetShowDynamicPeaks(false);
     view->SetShowPeaks(false);
     view->SetLevel(1, true);
     for (int i = 0; i < 100; ++i)
         view->SetLevel(0.1f, true);
-    Paint();
+    RectT<float> const before = Paint().mPeakRects[0];
+    EXPECT_FALSE(before.IsEmpty());
     view->ResetPeaksAndValleys();
     view->SetLevel(0.1f, true);
-    EXPECT_TRUE(PopRepainted().IsEmpty());
+    EXPECT_FALSE(PopRepainted().IsEmpty());
+    EXPECT_NE(Paint().mPeakRects[0], before);
+}
+
+TEST_F(LevelMeterViewTest, MetersEndWhereASubclassHasPutTheirRuler)
+{
+    class NarrowerMeters : public UI_LevelMeterView {
+    protected:
+        void UpdateLevelMeterRulerRect(RectT<float> const& bounds) override
+        {
+            RectT<float> left = bounds;
+            UI_LevelMeterView::UpdateLevelMeterRulerRect(left.SetWidth(bounds.Width() - 40));
+        }
+    };
+    boost::intrusive_ptr<NarrowerMeters> const narrower(new NarrowerMeters);
+    unsigned long const id = narrower->AddMeter(2, {}, L"");
+    narrower->UI_SetLocalRectF({10, 10, 100, 200});
+    EXPECT_EQ(narrower->GetMeterRect(id, -1).Right(), 100 - 40 - 2 - 24);
 }
 
 // Each step starts from the state that the one before left behind.

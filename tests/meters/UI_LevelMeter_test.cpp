@@ -176,4 +176,15 @@ TEST_F(LevelMeterTest, TheTipGoesWhenItsDecibelsAreNoLongerThoseUnderThePointer)
     }
 }
 
+// Readers call a meter by its tip.
+TEST_F(LevelMeterTest, TheTipOfItsOwnerIsBackWhenTheMouseIsGone)
+{
+    meter->UI_SetToolTip(L"Left channel");
+    MoveTo(*meter, {5, 52});
+    EXPECT_NE(meter->UI_GetToolTip(), L"Left channel");
+    MoveTo(*meter, {50, 50});
+    meter->SetWarningThreshold(0.9f);
+    EXPECT_EQ(meter->UI_GetToolTip(), L"Left channel");
+}
+
 } // namespace zylui::controls

@@ -146,4 +146,15 @@ TEST_F(ProgressBarTest, HasTheColoursOfItsPanel)
     EXPECT_EQ(getMiddle(), ui::ToPixel(dark->GetColor(ui::kColorTrough)));
 }
 
+TEST_F(ProgressBarTest, ASubclassPreparesItsPictures)
+{
+    class PreparedBar : public UI_ProgressBar {
+    public:
+        void Prepare() const { RenderCacheImages(UI_GetLocalRectF(false)); }
+    };
+    auto const prepared = Show(new PreparedBar, {10, 40, 100, 12});
+    prepared->Prepare();
+    EXPECT_TRUE(IsUpToDate());
+}
+
 } // namespace zylui::controls

@@ -187,4 +187,30 @@ TEST_F(UI_ColorRampTest, TheGradientIsWholeWhereverTheWindowWas)
     }
 }
 
+TEST_F(UI_ColorRampTest, WhatItsOwnerGaveItStays)
+{
+    auto const ramp = ShowRamp();
+    ramp->UpdateGradient(new GrayscaleRampImage(/*vertical=*/true, /*inverted=*/false));
+    drawbot::ColorRGBA const red(1, 0, 0, 1);
+    ramp->SetCustomThemeColor(ui::kColorStrongOutline, red);
+    ramp->SetThumbSize(15, 10);
+    ramp->SetValue(50);
+    EXPECT_EQ(ramp->GetThumbRect().GetSize(), PointT<float>(15, 10));
+    EXPECT_EQ(GetPixel(*ramp, {10, 10}), GetPixel(*ramp, {95, 10})) << "the way of the gradient";
+    EXPECT_LT(GetPixel(*ramp, {10, 4}), GetPixel(*ramp, {10, 14}));
+    EXPECT_EQ(GetPixel(*ramp, {7, 10}), ui::ToPixel(red) & 0xFFFFFF);
+
+    // A thumb with a picture, which has one size
+    class PictureThumb : public UI_ControlView {
+    public:
+        void UI_SetLocalRectF(RectT<float> const& frame) override
+        {
+            UI_ControlView::UI_SetLocalRectF({frame.GetOrigin(), {8, 9}});
+        }
+    };
+    ramp->InstallSliderThumb(new PictureThumb);
+    ramp->SetValue(20);
+    EXPECT_EQ(ramp->GetThumbRect().GetSize(), PointT<float>(8, 9));
+}
+
 } // namespace zylui::controls

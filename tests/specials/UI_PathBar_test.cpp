@@ -398,4 +398,64 @@ TEST_F(PathBarTest, OwnersMayBuildAnotherPathOrRemoveTheBar)
     EXPECT_EQ(atoms[3]->UI_GetToolTip(), L""); // held longer than the bar
 }
 
+TEST_F(PathBarTest, LeavesAloneWhatItsOwnerPutsBesideThePath)
+{
+    Atom const before(new UI_TextButton);
+    Atom const between(new UI_TextButton);
+    auto const addAtom = [&](bool depressed) {
+        atoms.push_back(bar->AddPathAtom(manager.GetOSDrawSupplier(), L"Reel", nullptr, nullptr,
+            /*hasArrow=*/false, depressed));
+    };
+    {
+        UI_ScUpdatePathBar const update(bar.get());
+        bar->GetPlacard()->AddChildToPlacard(before, 30);
+        addAtom(false);
+        EXPECT_EQ(atoms[0]->UI_GetLocalRectF(true).Left(), 30);
+        bar->GetPlacard()->AddChildToPlacard(between, 30);
+        addAtom(true);
+        EXPECT_EQ(bar->GetPlacard()->UI_GetLocalRectF(false).Width(),
+            atoms[1]->UI_GetLocalRectF(true).Right());
+    }
+    EXPECT_EQ(GetStrip(), "aaa-A");
+    EXPECT_TRUE(before->IsEnabled());
+    EXPECT_TRUE(between->IsEnabled());
+    Click(*atoms[0]);
+    EXPECT_THAT(PopHeard(), ElementsAre("atom 0"));
+}
+
+// Which stays open while people choose one folder after the other
+TEST_F(PathBarTest, TheMenusOfTheArrowsAreTheirOwners)
+{
+    struct BarWithMenu : UI_PathBar {
+        void ClosePopup() override
+        {
+            isMenuOpen = false;
+            UI_PathBar::ClosePopup();
+        }
+        bool isMenuOpen = false;
+    };
+    auto const own = Show(new BarWithMenu, {20, 160, 300, 24});
+    own->SetActionFunc(Callback([&](UI_PathBarAction const&) {
+        if (own->isMenuOpen)
+            own->PopupWindowClosing();
+        return own->isMenuOpen = true;
+    }));
+    auto const fill = [&] {
+        UI_ScUpdatePathBar const update(own.get());
+        atoms.clear();
+        for (int i = 0; i < 2; ++i)
+            atoms.push_back(own->AddPathAtom(manager.GetOSDrawSupplier(), L"Reel", nullptr, nullptr,
+                /*hasArrow=*/true, /*depressed=*/false));
+    };
+    fill();
+    for (Atom const& atom : atoms) {
+        Click(*atom, {atom->UI_GetLocalRectF(false).Width() - 4, 8});
+        EXPECT_TRUE(own->isMenuOpen);
+        EXPECT_TRUE(own->IsPopupUp(atom.get()));
+    }
+    EXPECT_FALSE(own->IsPopupUp(atoms[0].get()));
+    fill();
+    EXPECT_TRUE(own->isMenuOpen);
+}
+
 } // namespace zylui::controls

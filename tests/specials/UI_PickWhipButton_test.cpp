@@ -200,4 +200,27 @@ TEST_F(PickWhipTest, EndsWhateverTheOwnerDoes)
     EXPECT_EQ(UI_PickWhipBase::GetActive(), nullptr);
 }
 
+TEST_F(PickWhipTest, ShowsTheCursorThatASubclassHasHidden)
+{
+    class Whip : public UI_PickWhipBase {
+    public:
+        PointT<float> GetCurrentStart() const override { return {30, 30}; }
+        void BeginFeedback() override
+        {
+            UI_PickWhipBase::BeginFeedback();
+            EnableCursor(false);
+            mFeedbackOn = true;
+        }
+    };
+    auto const getShowCount = [] {
+        ShowCursor(true);
+        return ShowCursor(false);
+    };
+    int const shown = getShowCount();
+    Whip own;
+    own.BeginFeedback();
+    own.SuspendFeedback();
+    EXPECT_EQ(getShowCount(), shown);
+}
+
 } // namespace zylui::controls

@@ -140,4 +140,20 @@ TEST_F(PinSelectorTest, OwnersMayRemoveItFromAPressOrNotListen)
     EXPECT_EQ(selector, nullptr);
 }
 
+// By which a host goes to the next picture, say
+TEST_F(PinSelectorTest, LeavesShortcutsWithArrowsToOthersAndTellsTheSameFunction)
+{
+    auto const selector = AddSelector(kNinePins);
+    std::vector<int> counts;
+    selector->SetSelectionChangedCallback(
+        [&counts, count = 0](PinSelectorValueType) mutable { counts.push_back(++count); });
+    Click(*selector, {2, 2});
+    Click(*selector, {9, 2});
+    EXPECT_THAT(counts, ElementsAre(1, 2));
+    selector->SetWantsKeyboardFocus(true);
+    selector->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_RIGHT, {VK_CONTROL});
+    EXPECT_THAT(counts, ElementsAre(1, 2));
+}
+
 } // namespace zylui::controls

@@ -4,6 +4,8 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/drawbot/AbstractVisual.h"
 
+#include <optional>
+
 namespace zylui::controls {
 
 // Shows one colour, as each monitor has it. A plain one is a new drawbot::UnManagedRGBA(color).
@@ -52,7 +54,7 @@ protected:
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    void UI_MouseOverChanged() override;
+    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 private:
     void DrawValue_(RectT<float> const& rect, drawbot::Drawbot* drawbot) const;
@@ -62,7 +64,7 @@ private:
     bool mDisplayInset = true;
     BorderState mBorderState = kBorderNormal;
     int mCursor = kNoCursor;
-    bool mPressed = false; // and the mouse has not left since
+    std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode> mPress;
     bool mIsKeyPressed = false;
 };
 

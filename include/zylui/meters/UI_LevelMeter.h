@@ -58,6 +58,7 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    UTF16String UI_GetToolTip() override; // the decibels at the mouse, else that of the owner
 
 protected:
     // UI_Node
@@ -67,6 +68,11 @@ protected:
 
     void ThemeChanged() { ResetCachesAndInvalidate(); }
     void ResetCachesAndInvalidate();
+
+    // The pictures of which painting shows parts. They are made with the first paint, or ahead by
+    // these: those that are missing, or all.
+    void InitCacheImages(RectT<float> const& bounds) const;
+    void RenderCacheImages(RectT<float> const& bounds) const;
 
 private:
     template <class T> void SetAndResetCaches_(T const& value, T& member)
@@ -79,8 +85,10 @@ private:
     float GetFullLength_() const; // of the lit bar at a level of 1
     float GetLitLength_(float viewScale) const;
     RectT<float> GetClipRect_() const;
+    void DrawImage_(bool lit, RectT<float> const& bounds, RectT<float> const& part,
+        drawbot::Drawbot* drawbot) const;
     void ShowDecibelsAt_(PointT<float> const& point); // in the tool tip
-    void ForgetDecibels_() { UI_SetToolTip(UTF16String(), 0); } // until the next move
+    void ForgetDecibels_(); // until the next move
 
     float mLevel = 0;
     float mCautionThreshold = 0.625f; // -18 dB
@@ -91,6 +99,7 @@ private:
     bool mShowClipIndicator = true;
     bool mPeakClipped = false;
     ULong32 mClipIndicatorSize = kDefaultClipIndicatorSize;
+    UTF16String mDecibels;
     Connections mHeard;
     mutable drawbot::KeptPicture mUnlitImage;
     mutable drawbot::KeptPicture mLitImage;

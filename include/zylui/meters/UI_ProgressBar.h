@@ -37,11 +37,18 @@ protected:
     void ThemeChanged() { ResetCachesAndInvalidate(); }
     void ResetCachesAndInvalidate();
 
+    // The pictures of which painting shows parts. They are made with the first paint, or ahead by
+    // these: those that are missing, or all.
+    void InitCacheImages(RectT<float> const& bounds) const;
+    void RenderCacheImages(RectT<float> const& bounds) const;
+
 private:
     static constexpr Long32 kStripeWidth_ = 21; // a pen of 15 at 45 degrees
 
     float GetFillWidth_() const;
     void RunStripes_();
+    void DrawImages_(RectT<float> const& bounds, RectT<float> const& filled,
+        RectT<float> const& rest, drawbot::Drawbot* drawbot) const;
 
     ULong32 mAmount = 0;
     ULong32 mTotal = 1;

@@ -6,6 +6,7 @@
 namespace zylui::controls {
 
 class DrawColorRampParameters;
+class RampImage;
 
 // A slider along a gradient, from black to white at first. Its thumb runs below the track, or to
 // the left of an upright one.
@@ -42,6 +43,7 @@ private:
     void DrawThumb(drawbot::Drawbot* drawbot) const;
 
     boost::intrusive_ptr<drawbot::AbstractImage> mGradient;
+    boost::intrusive_ptr<RampImage> mTurningGradient; // the same, if the ramp has made it
     Long32 mThumbColor = 0;
 };
 

@@ -84,9 +84,11 @@ public:
     void SetDepressed(boost::intrusive_ptr<ui::UI_Node> atom); // null for none
     void ScrollDepressedIntoView();
 
-    // These show from the next update on.
+    // Concerns the tips of the bar itself, which has none. Those of GetAtomToolTip() always show.
     bool GetAtomToolTips() const { return mAtomToolTips; }
     void SetAtomToolTips(bool show) { mAtomToolTips = show; }
+
+    // These show from the next update on.
     void SetHasBottomDivider(bool has) { mHasBottomDivider = has; }
     void SetDownstreamOnLeft(bool onLeft) { mDownstreamOnLeft = onLeft; }
     void SetDownstreamDimmed(bool dimmed) { mDownstreamDimmed = dimmed; }
@@ -97,6 +99,7 @@ public:
     // The atom whose arrow has the owner's popup. Owners say when that closes.
     void SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom);
     virtual void PopupWindowClosing() { SetPoppedUpControl(nullptr); }
+    bool HasPoppedUpControl_() const { return mPoppedUpControl != nullptr; }
     virtual bool IsPopupUp(UI_ControlView const* atom) const { return atom == mPoppedUpControl; }
 
     // For owners to override
@@ -132,7 +135,7 @@ private:
     void FinishAdding();
     Seen_ GetSeen_() const;
     void PlaceParts_(RectT<float> const& bounds);
-    void AddToStrip_(boost::intrusive_ptr<UI_ControlView> const& control, float width);
+    void AddToPath_(boost::intrusive_ptr<UI_ControlView> const& control, float width);
 
     boost::intrusive_ptr<UI_PathEllipses> mLeftEllipses;
     boost::intrusive_ptr<UI_PathEllipses> mRightEllipses;
@@ -141,7 +144,8 @@ private:
     bool mHasBottomDivider = true;
     bool mDownstreamOnLeft = true;
     bool mDownstreamDimmed = true;
-    boost::intrusive_ptr<UI_PlacardView> mPlacard; // of atoms and arrows in their order
+    boost::intrusive_ptr<UI_PlacardView> mPlacard; // where the owner may have more than the path
+    std::vector<boost::intrusive_ptr<UI_ControlView>> mPath; // atoms and the arrows between them
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
     Connections mHeard;
     boost::intrusive_ptr<ui::UI_Node> mDepressed;

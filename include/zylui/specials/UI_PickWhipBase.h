@@ -17,7 +17,7 @@ public:
     static UI_PickWhipBase* GetActive() { return sActivePickWhip; }
     static UI_PickWhipBase* SetActive(UI_PickWhipBase* whip); // answers the last one
 
-    virtual void SuspendFeedback();
+    virtual void SuspendFeedback(); // also shows the cursor again
     virtual void ResumeFeedback(); // also hides the cursor
     virtual PointT<float> GetCurrentStart() const = 0; // on the screen
     virtual void BeginFeedback();
@@ -42,7 +42,6 @@ private:
 
     PointT<float> mStart; // of the line on the screen; the same as its end for none
     PointT<float> mEnd;
-    bool mCursorHidden = false; // by this whip
 };
 
 } // namespace zylui::controls
