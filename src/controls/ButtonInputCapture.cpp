@@ -1,4 +1,4 @@
-#include "ButtonInputCapture.h"
+#include "zylui/controls/ButtonInputCapture.h"
 
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/UI_Button.h"
@@ -7,9 +7,11 @@ namespace zylui::controls {
 
 using ui::UI_NodeManager;
 
-ButtonInputCapture::ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press)
+ButtonInputCapture::ButtonInputCapture(UI_Button* button, float repeatInterval,
+    ui::MouseEvent const& press, Flags<unsigned char> modifiers)
     : InputCapture(button, press)
-    , mModifiers(button->mModifiers)
+    , mRepeatInterval(repeatInterval)
+    , mModifiers(modifiers)
     , mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
 {
 }
@@ -19,12 +21,17 @@ boost::intrusive_ptr<UI_Button> ButtonInputCapture::GetButton() const
     return static_cast<UI_Button*>(GetNode().get());
 }
 
+void ButtonInputCapture::ReinstallRepeatTimer()
+{
+    if (mRepeatInterval > 0)
+        GetButton()->UI_InstallTimer(mRepeatInterval, mTimerID);
+}
+
 void ButtonInputCapture::Begin()
 {
     auto const button = GetButton();
     mStart = utility::CurrentTime();
-    if (button->InteractiveCallbackSize() > 0)
-        button->UI_InstallTimer(UI_Button::GetDefaultButtonRepeatInterval(), mTimerID);
+    ReinstallRepeatTimer();
     mInitialDownState = button->GetDownState();
     mInitialValue = button->GetValue();
     button->SetDownState(!mInitialDownState);
@@ -61,7 +68,7 @@ bool ButtonInputCapture::DoTimerNotify(Long32 timerID)
     return true;
 }
 
-bool ButtonInputCapture::GetDownStateAtRest() const
+bool ButtonInputCapture::GetDownStateAtRest_() const
 {
     ButtonValue const value = GetButton()->GetValue();
     return value == mInitialValue ? mInitialDownState : value == kButtonOn;
@@ -73,7 +80,7 @@ void ButtonInputCapture::End()
     button->UI_RemoveTimer(mTimerID);
     button->UI_InvalidateAll(); // whether it looks hovered depends on the capture
     if (HasBeenCancelled()) {
-        button->SetDownState(GetDownStateAtRest());
+        button->SetDownState(GetDownStateAtRest_());
         button->CancelInteractiveChange();
         return;
     }

@@ -1,5 +1,6 @@
-#include "DrawButtonPicture.h"
+#include "zylui/controls/DrawButtonPicture.h"
 
+#include "SuppliedPicture.h"
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/themes/DefaultTheme.h"
 
@@ -24,24 +25,41 @@ bool TransformToPicture(SurfaceInterface* surface, PointT<float> const& leftMidd
     return true;
 }
 
+namespace {
+
+void DrawPicture(ImageInterface const& image, PointT<float> const& leftMiddle,
+    PointT<float> const& scale, float alpha, Flags<ULong32> state, Drawbot* drawbot,
+    boost::intrusive_ptr<ui::Theme> const& theme)
+{
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    ScSaveSurfaceState const saved(surface);
+    if (!TransformToPicture(surface, leftMiddle, static_cast<float>(image.GetHeight()), scale))
+        return;
+    float const dimming = state.IsSet(kControlStateDisabled)
+        ? ui::ThemeOrDefault(theme).GetColor(ui::kColorDisabledOpacity).GetAlpha()
+        : 1;
+    surface->DrawImage(image, {0, 0}, alpha * dimming);
+}
+
+} // namespace
+
 void DrawButtonPicture::Draw(Flags<ULong32> state, RectT<float> const& rect,
     PointT<float> const& offset, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
     ColorChangeMap const*) const
 {
     if (!mImage)
         return;
-    PointT<float> leftMiddle(offset.x, offset.y + rect.GetCenter().y);
-    if (mPlace == kInTheMiddle)
-        leftMiddle.x += rect.GetCenter().x - mScale.x * static_cast<float>(mImage->GetWidth()) / 2;
+    PointT<float> const toLeft(mScale.x * static_cast<float>(mImage->GetWidth()) / 2, 0);
+    DrawPicture(*mImage, rect.GetCenter() + offset - toLeft, mScale, mAlpha, state, drawbot, theme);
+}
 
-    SurfaceInterface* const surface = drawbot->GetSurface();
-    ScSaveSurfaceState const saved(surface);
-    if (!TransformToPicture(surface, leftMiddle, static_cast<float>(mImage->GetHeight()), mScale))
-        return;
-    float const dimming = state.IsSet(kControlStateDisabled)
-        ? ui::ThemeOrDefault(theme).GetColor(ui::kColorDisabledOpacity).GetAlpha()
-        : 1;
-    surface->DrawImage(*mImage, {0, 0}, mAlpha * dimming);
+void DrawPTButtonPicture::Draw(Flags<ULong32> state, RectT<float> const& rect,
+    PointT<float> const& offset, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    ColorChangeMap const*) const
+{
+    if (mImage)
+        DrawPicture(*mImage, {offset.x, offset.y + rect.GetCenter().y}, mScale, /*alpha=*/1, state,
+            drawbot, theme);
 }
 
 } // namespace zylui::controls

@@ -29,6 +29,11 @@ drawbot::ImageInterface const* GetIcon(
 // For SetImageSupplyFunction(): always that icon. It knows nothing of whoever installs it.
 ui::ConstMessageCallback SupplyIcon(char const* name);
 
+// Lets the surface draw in the units of a picture of that height, whose left edge has its middle at
+// the point. A negative x scale mirrors it to the other side. False: it is too small to be seen.
+bool TransformToPicture(drawbot::SurfaceInterface* surface, PointT<float> const& leftMiddle,
+    float height, PointT<float> const& scale);
+
 // What image radio buttons and check boxes show their picture in
 inline drawbot::ImageInterface const* GetWell(
     ui::ThemeClient const& control, drawbot::SupplierInterface const* supplier)

@@ -1,6 +1,5 @@
 #include "zylui/controls/UI_Button.h"
 
-#include "ButtonInputCapture.h"
 #include "ui/CustomSetting.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/localization/Localizer.h"
@@ -84,10 +83,11 @@ bool UI_Button::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 
 bool UI_Button::Press_(ui::MouseEvent const& event)
 {
+    bool const wasInWindow = IsInWindow_(); // else a host hands on the presses
     if (mChangeFocusOnClick)
         UI_GainKeyboardFocus(ui::kFocusMouse);
     // What lost the focus may have disabled this button or taken it out of the window.
-    if (IsDisabled() || !IsInWindow_())
+    if (IsDisabled() || IsInWindow_() != wasInWindow)
         return true;
 
     UndoKeyboardPress_();
@@ -99,7 +99,10 @@ bool UI_Button::Press_(ui::MouseEvent const& event)
         PerformAction(down, event.GetModKey(), /*interactive=*/false);
         return true;
     }
-    UI_NodeManager::Get()->BeginInputCapture(new ButtonInputCapture(this, event));
+    float const repeatInterval =
+        InteractiveCallbackSize() > 0 ? GetDefaultButtonRepeatInterval() : 0;
+    UI_NodeManager::Get()->BeginInputCapture(
+        new ButtonInputCapture(this, repeatInterval, event, mModifiers));
     return true;
 }
 
@@ -173,10 +176,15 @@ bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     return gained;
 }
 
-void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
+void UI_Button::ButtonFocusChangedHandler(UI_Node*, ui::FocusChangeReason)
 {
     if (!UI_HasKeyboardFocus(false))
         UndoKeyboardPress_(); // the key will be released elsewhere
+}
+
+void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    ButtonFocusChangedHandler(this, reason);
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 
@@ -203,8 +211,11 @@ void UI_Button::ModKeyChanged(Flags<unsigned char> modifiers)
     if (modifiers == mModifiers)
         return;
     mModifiers = modifiers;
-    if (!mToolTips.IsEmpty())
-        UI_InteractiveControlView::UI_SetToolTip(mToolTips.Get(modifiers));
+    if (mToolTips.IsEmpty())
+        return;
+    auto const toolTips = mToolTips; // the one for these keys does not replace that for none
+    UI_SetToolTip(toolTips.Get(modifiers));
+    mToolTips = toolTips;
 }
 
 void UI_Button::UI_SetToolTip(UTF16String const& text, Long32 width)
@@ -256,9 +267,14 @@ bool UI_Button::Acc_GetDefaultActionDescription(UTF16String& description) const
 
 bool UI_Button::Acc_DoDefaultAction()
 {
+    return PressForReader_(!GetDownState(), /*interactive=*/true);
+}
+
+bool UI_Button::PressForReader_(bool value, bool interactive)
+{
     if (IsDisabled() || !UI_AreAllParentsVisible())
         return false;
-    PerformAction(!GetDownState(), Flags<unsigned char>(), /*interactive=*/true);
+    PerformAction(value, Flags<unsigned char>(), interactive);
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_ButtonGroup.h"
 
+#include "ui/PlaceUnlessMoved.h"
 #include "zylui/controls/UI_Button.h"
 
 namespace zylui::controls {
@@ -20,12 +21,14 @@ void UI_ButtonGroup::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
     button->SetInsetUndrawnSpace(false);
     button->SetDrawInnerBevelOutline(false);
     button->SetDrawOuterBevelOutline(false);
+    mPlaces[button] = button->UI_GetLocalRectF(true);
     Arrange_();
 }
 
 void UI_ButtonGroup::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
 {
     UI_ControlView::ChildRemoved(child);
+    mPlaces.erase(child.get());
     Arrange_();
 }
 
@@ -38,7 +41,7 @@ void UI_ButtonGroup::Arrange_()
         auto const button = boost::dynamic_pointer_cast<UI_Button>(ChildGet(i));
         if (!button)
             continue;
-        button->UI_SetLocalRectF(frame);
+        ui::PlaceUnlessMoved(*button, mPlaces[button.get()], frame);
         if (button->UI_IsShown())
             frame.Offset(frame.Width() - kSharedOutline, 0);
     }

@@ -165,7 +165,8 @@ bool UI_ControlView::SendHoverOrPress_(ui::MouseEvent const& event)
     SendHover(event);
     if (mChangedCallbacks.empty() || !event.IsAction(ui::PointerEvent::kActionDown))
         return false;
-    SendValueChangedMessage();
+    UI_ControlChangedMessage message(*this); // no new value, of which subclasses would hear
+    SendControlMessages(mChangedCallbacks, &message);
     return true;
 }
 

@@ -94,17 +94,19 @@ bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEven
         FlushPostActionKeyEvents(event);
         return true;
     }
-    if (event.GetModKey().IsSet(ui::kModKeyAlt) && AllowMnemonics())
+    if (event.GetModKey().IsSet(ui::kModKeyAlt) && !event.IsRepeat() && AllowMnemonics()) {
         UI_TurnOnMnemonicDisplay();
+        UI_InvalidateAll(); // a subclass may mark the letter in a way of its own
+    }
     return false;
 }
 
 bool UI_ControlView::MatchesMnemonic_(ui::KeyboardEvent const& event) const
 {
-    if (event.CompareShortcut(mMnemonicKeyCode, Flags<unsigned char>(ui::kModKeyAlt)))
+    if (event.CompareShortcut(GetMnemonicKeyCode(), Flags<unsigned char>(ui::kModKeyAlt)))
         return true;
     // With Control it is a shortcut of the host.
-    return event.CompareCode(mMnemonicKeyCode) && event.GetModKey().IsClear(ui::kModKeyControl)
+    return event.CompareCode(GetMnemonicKeyCode()) && event.GetModKey().IsClear(ui::kModKeyControl)
         && UI_CanGainSingleKeyMnemonicFocus();
 }
 
@@ -123,8 +125,9 @@ void UI_ControlView::UI_TurnOnMnemonicDisplay()
 
 bool UI_ControlView::Acc_GetKeyboardShortcut(UTF16String& shortcut) const
 {
-    if (AllowMnemonics() && DoesPlatformAllowMnemonics() && mMnemonicKeyCode != ui::KeyboardCode())
-        shortcut = UTF16String(L"Alt+") + mMnemonicKeyCode.GetCharacter();
+    ui::KeyboardCode const code = GetMnemonicKeyCode();
+    if (AllowMnemonics() && DoesPlatformAllowMnemonics() && code != ui::KeyboardCode())
+        shortcut = UTF16String(L"Alt+") + code.GetCharacter();
     return true;
 }
 

@@ -60,7 +60,9 @@ void UI_DisclosureTriangleButton::BeginTwirl_()
 {
     mTwirlStart = utility::CurrentTime();
     if (IsInWindow_())
-        UI_InstallTimer(static_cast<float>(std::max(0., mTwirlDuration) / kTwirlSteps_), mTimerID);
+        UI_InstallTimer(
+            static_cast<float>(std::max(0., mTwirlDuration) / DrawTrianglePicture::kTurnSteps_),
+            mTimerID);
     else
         FinishTwirl_();
 }

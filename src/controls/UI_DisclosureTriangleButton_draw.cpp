@@ -1,4 +1,4 @@
-#include "DrawButtonPicture.h"
+#include "SuppliedPicture.h"
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/controls/DrawPictureTextButtonParameters.h"
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
@@ -30,62 +30,57 @@ ColorRGBA GetTriangleColor(Flags<ULong32> state, ui::Theme const& theme)
     return color;
 }
 
-class DrawTrianglePicture : public DrawButtonFace {
-public:
-    DrawTrianglePicture(PointT<float> const& scale, bool open, float angle)
-        : mScale(scale)
-        , mOpen(open)
-        , mAngle(angle)
-    {
-    }
-
-    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
-        Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
-        ColorChangeMap const*) const override
-    {
-        SurfaceInterface* const surface = drawbot->GetSurface();
-        ScSaveSurfaceState const saved(surface);
-        PointT<float> const leftMiddle(offset.x, offset.y + rect.GetCenter().y);
-        if (!TransformToPicture(surface, leftMiddle, kBoxSize, mScale))
-            return;
-        MatrixT<float> turn(true);
-        turn.Rotate(mAngle, kBoxSize / 2, kBoxSize / 2);
-        surface->Transform(turn);
-
-        PathP path(drawbot->GetSupplier());
-        auto const& corners = mOpen ? kOpen : kClosed;
-        path->MoveTo(corners[0]);
-        path->LineTo(corners[1]);
-        path->LineTo(corners[2]);
-        path->ClosePath();
-        surface->SetAntiAliasPolicy(kAntiAliasHigh);
-        surface->FillPath(
-            BrushP(drawbot->GetSupplier(), GetTriangleColor(state, ui::ThemeOrDefault(theme))),
-            path, kFillWinding);
-    }
-
-private:
-    PointT<float> mScale;
-    bool mOpen;
-    float mAngle;
-};
-
 } // namespace
+
+DrawTrianglePicture::DrawTrianglePicture(SupplierInterface const*, PointT<float> const& scale,
+    bool /*isPressed*/, double elapsed, double duration, bool open)
+    : mScale(scale)
+    , mOpen(open)
+{
+    bool const turns = elapsed >= 0 && elapsed < duration;
+    float const quarterTurn = open ? -90 : 90;
+    mAngle = turns ? quarterTurn * static_cast<float>(std::floor(elapsed / duration * kTurnSteps_))
+            / kTurnSteps_
+                   : 0;
+}
+
+void DrawTrianglePicture::Draw(Flags<ULong32> state, RectT<float> const& rect,
+    PointT<float> const& offset, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    ColorChangeMap const*) const
+{
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    ScSaveSurfaceState const saved(surface);
+    PointT<float> const leftMiddle(offset.x, offset.y + rect.GetCenter().y);
+    if (!TransformToPicture(surface, leftMiddle, kBoxSize, mScale))
+        return;
+    MatrixT<float> turn(true);
+    turn.Rotate(mAngle, kBoxSize / 2, kBoxSize / 2);
+    surface->Transform(turn);
+
+    PathP path(drawbot->GetSupplier());
+    auto const& corners = mOpen ? kOpen : kClosed;
+    path->MoveTo(corners[0]);
+    path->LineTo(corners[1]);
+    path->LineTo(corners[2]);
+    path->ClosePath();
+    surface->SetAntiAliasPolicy(kAntiAliasHigh);
+    surface->FillPath(
+        BrushP(drawbot->GetSupplier(), GetTriangleColor(state, ui::ThemeOrDefault(theme))), path,
+        kFillWinding);
+}
 
 void UI_DisclosureTriangleButton::DrawPicture(
     DrawPictureTextButtonParameters const& params, Drawbot* drawbot) const
 {
-    // Until the owners have heard of it, the value is the one from before the press.
-    bool const open = GetValue() == kButtonOn;
+    // It turns away from the value before the press, which is the present one until the owners have
+    // heard of it.
     double const elapsed = GetAnimationTime();
-    float step =
-        elapsed < 0 ? 0 : static_cast<float>(std::floor(elapsed / mTwirlDuration * kTwirlSteps_));
-    if (mHasTold && elapsed >= 0)
-        step = kTwirlSteps_ - step; // towards that value, not away from it
-    float const quarterTurn = open ? -90 : 90;
-
-    DrawTrianglePicture const triangle(params.GetScale(), open, quarterTurn * step / kTwirlSteps_);
-    DrawWithFace_(params, triangle, drawbot);
+    bool const isNewValue = mHasTold && elapsed >= 0;
+    bool const open = (GetValue() == kButtonOn) != isNewValue;
+    DrawWithFace_(params,
+        DrawTrianglePicture(UI_GetDrawSupplier(), params.GetScale(), IsButtonCaptured(), elapsed,
+            mTwirlDuration, open),
+        drawbot);
 }
 
 } // namespace zylui::controls

@@ -1,4 +1,3 @@
-#include "DrawButtonPicture.h"
 #include "SuppliedPicture.h"
 #include "zylui/controls/DrawPictureButtonParameters.h"
 #include "zylui/controls/UI_PictureButton.h"
@@ -25,8 +24,8 @@ void UI_PictureButton::UI_Draw(drawbot::Drawbot* drawbot) const
 
 void UI_PictureButton::Draw(DrawPictureButtonParameters const& params, drawbot::Drawbot* drawbot)
 {
-    DrawButtonPicture const picture(
-        params.GetImage(), params.GetScale(), params.GetAlpha(), DrawButtonPicture::kInTheMiddle);
+    DrawButtonPicture picture(params.GetScale(), params.GetImage());
+    picture.SetAlpha(params.GetAlpha());
     DrawWithFace_(params, picture, drawbot);
     if (!params.GetDrawContainer())
         DrawFocusRing(params, params.GetRectF(), drawbot);

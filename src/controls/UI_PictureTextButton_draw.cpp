@@ -1,4 +1,3 @@
-#include "DrawButtonPicture.h"
 #include "zylui/controls/DrawPictureTextButtonParameters.h"
 #include "zylui/controls/UI_PictureTextButton.h"
 
@@ -41,9 +40,7 @@ void UI_PictureTextButton::UI_Draw(drawbot::Drawbot* drawbot) const
 void UI_PictureTextButton::DrawPicture(
     DrawPictureTextButtonParameters const& params, drawbot::Drawbot* drawbot) const
 {
-    DrawButtonPicture const picture(
-        params.GetImage(), params.GetScale(), 1, DrawButtonPicture::kAtTheOffset);
-    DrawWithFace_(params, picture, drawbot);
+    DrawWithFace_(params, DrawPTButtonPicture(params.GetScale(), params.GetImage()), drawbot);
 }
 
 } // namespace zylui::controls

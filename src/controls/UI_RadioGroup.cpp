@@ -10,11 +10,23 @@
 
 namespace zylui::controls {
 
+namespace {
+
+// One that is off already may be unknown, and stays so.
+void TurnOff(UI_RadioButton& button)
+{
+    if (button.GetValue() == kRadioOn)
+        button.SetValue(kRadioOff);
+}
+
+} // namespace
+
 UI_RadioGroup::UI_RadioGroup(bool drawBorder)
     : mDrawBorder(drawBorder)
 {
     UI_SetNodeID("UI_RadioGroup");
     SetAccessibleRole(accessibility::kRoleGrouping);
+    FilterKeyboardEvents_();
 }
 
 // Members
@@ -22,33 +34,47 @@ UI_RadioGroup::UI_RadioGroup(bool drawBorder)
 void UI_RadioGroup::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
 {
     UI_ControlView::ChildAdded(child);
-    if (auto* const button = dynamic_cast<UI_RadioButton*>(child.get()))
+    if (auto* const button = dynamic_cast<UI_RadioButton*>(child.get())) {
         button->NotifyWhenChanged(mHeard[button].Add(
             [this](UI_ControlChangedMessage* message) { RadioChanged(message); }));
+        AssociateRadioButton(button);
+        OrderChildren_();
+    }
 }
 
 void UI_RadioGroup::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
 {
     mHeard.erase(child.get());
+    mButtons.erase(std::remove(mButtons.begin(), mButtons.end(), child), mButtons.end());
     UI_ControlView::ChildRemoved(child);
+}
+
+void UI_RadioGroup::ChildOrderChanged()
+{
+    UI_ControlView::ChildOrderChanged();
+    OrderChildren_();
 }
 
 void UI_RadioGroup::AssociateRadioButton(boost::intrusive_ptr<UI_RadioButton> const& button)
 {
-    if (std::count(mAssociated.begin(), mAssociated.end(), button) == 0)
-        mAssociated.push_back(button);
+    if (std::count(mButtons.begin(), mButtons.end(), button) == 0)
+        mButtons.push_back(button);
 }
 
-UI_RadioGroup::Buttons_ UI_RadioGroup::GetButtons_() const
+// They change places among themselves, and the others stay between them.
+void UI_RadioGroup::OrderChildren_()
 {
-    Buttons_ buttons;
+    auto place = mButtons.begin();
     for (std::size_t i = 0; i < ChildSize(); ++i) {
-        if (auto* const button = ChildGetAs<UI_RadioButton>(i, /*plain=*/true))
-            buttons.emplace_back(button);
+        auto* const button = ChildGetAs<UI_RadioButton>(i, /*plain=*/true);
+        if (!button)
+            continue;
+        place = std::find_if(place, mButtons.end(),
+            [this](auto const& each) { return each->UI_GetParentContainer() == this; });
+        if (place == mButtons.end())
+            return; // it is only just being added
+        *place++ = button;
     }
-    std::copy_if(mAssociated.begin(), mAssociated.end(), std::back_inserter(buttons),
-        [this](auto const& button) { return button->UI_GetParentContainer() != this; });
-    return buttons;
 }
 
 // The choice
@@ -58,19 +84,17 @@ void UI_RadioGroup::RadioChanged(UI_ControlChangedMessage* message)
     auto const* const sender = message->GetControlAs<UI_RadioButton>();
     for (std::size_t i = 0; i < ChildSize(); ++i) {
         auto* const button = ChildGetAs<UI_RadioButton>(i, /*plain=*/true);
-        if (button && button != sender && button->GetValue() == kRadioOn)
-            button->SetValue(kRadioOff);
+        if (button && button != sender)
+            TurnOff(*button);
     }
     ForwardControlMessageFromChild(message);
 }
 
 boost::intrusive_ptr<UI_RadioButton> UI_RadioGroup::GetSelectedRadioButton() const
 {
-    for (auto const& button : GetButtons_()) {
-        if (button->GetValue() == kRadioOn)
-            return button;
-    }
-    return nullptr;
+    auto const chosen = std::find_if(mButtons.begin(), mButtons.end(),
+        [](auto const& button) { return button->GetValue() == kRadioOn; });
+    return chosen != mButtons.end() ? *chosen : nullptr;
 }
 
 long long UI_RadioGroup::GetIndex() const
@@ -97,7 +121,10 @@ void UI_RadioGroup::SetIndex(long long index)
 
 void UI_RadioGroup::SetValueUnknown()
 {
-    SetIndex(-1);
+    for (std::size_t i = 0; i < ChildSize(); ++i) {
+        if (auto* const button = ChildGetAs<UI_RadioButton>(i, /*plain=*/true))
+            TurnOff(*button);
+    }
     UI_ControlView::SetValueUnknown();
     UI_InvalidateAll();
 }
@@ -106,13 +133,12 @@ void UI_RadioGroup::SetValueUnknown()
 
 bool UI_RadioGroup::IsTabStop_(UI_RadioButton const& button) const
 {
-    Buttons_ const buttons = GetButtons_();
-    if (std::count(buttons.begin(), buttons.end(), &button) == 0)
+    if (std::count(mButtons.begin(), mButtons.end(), &button) == 0)
         return true;
 
     UI_RadioButton const* first = nullptr;
     UI_RadioButton const* chosen = nullptr;
-    for (auto const& candidate : buttons) {
+    for (auto const& candidate : mButtons) {
         if (!candidate->UI_WantsKeyboardFocus() || !candidate->UI_AreAllParentsVisible())
             continue;
         if (candidate->UI_HasKeyboardFocus(false))
@@ -128,8 +154,9 @@ bool UI_RadioGroup::IsTabStop_(UI_RadioButton const& button) const
 // The program and the group's mnemonic mean the choice.
 bool UI_RadioGroup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
-    if (reason == ui::kFocusRestored || reason == ui::kFocusMnemonic) {
-        for (auto const& button : GetButtons_()) {
+    if (reason == ui::kFocusAdvance || reason == ui::kFocusRestored
+        || reason == ui::kFocusMnemonic) {
+        for (auto const& button : Buttons_(mButtons)) {
             if (IsTabStop_(*button))
                 return button->UI_GainKeyboardFocus(ui::kFocusRestored);
         }
@@ -149,21 +176,22 @@ bool UI_RadioGroup::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     PointT<float> const way = ui::GetArrowWay(event);
     if (way == PointT<float>())
         return false;
-    UI_RadioButton* const next = GetNeighbour_(current.get(), /*forward=*/way.x + way.y > 0);
-    Choose_(next ? *next : *focused, event.GetModKey());
+    bool const forward = way.x + way.y > 0;
+    UI_RadioButton* const next = GetNeighbour_(current.get(), forward);
+    UI_RadioButton* const last = forward || !current ? focused : current.get();
+    Choose_(next ? *next : *last, event.GetModKey());
     return true;
 }
 
 // The next button that can be chosen. Without one to start from the first counts as chosen.
 UI_RadioButton* UI_RadioGroup::GetNeighbour_(UI_RadioButton const* button, bool forward) const
 {
-    Buttons_ const buttons = GetButtons_();
-    int const count = static_cast<int>(buttons.size());
-    auto const found = std::find(buttons.begin(), buttons.end(), button);
+    int const count = static_cast<int>(mButtons.size());
+    auto const found = std::find(mButtons.begin(), mButtons.end(), button);
     int const step = forward ? 1 : -1;
-    int index = found == buttons.end() ? 0 : static_cast<int>(found - buttons.begin());
+    int index = found == mButtons.end() ? 0 : static_cast<int>(found - mButtons.begin());
     for (index += step; index >= 0 && index < count; index += step) {
-        UI_RadioButton* const candidate = buttons[std::size_t(index)].get();
+        UI_RadioButton* const candidate = mButtons[std::size_t(index)].get();
         if (candidate->IsEnabled() && candidate->UI_AreAllParentsVisible())
             return candidate;
     }
@@ -173,8 +201,11 @@ UI_RadioButton* UI_RadioGroup::GetNeighbour_(UI_RadioButton const* button, bool 
 void UI_RadioGroup::Choose_(UI_RadioButton& chosen, Flags<unsigned char> modifiers)
 {
     boost::intrusive_ptr<UI_RadioButton> const keepAlive(&chosen);
-    for (auto const& button : GetButtons_())
-        button->SetValue(button == &chosen ? kRadioOn : kRadioOff);
+    for (auto const& button : Buttons_(mButtons)) {
+        if (button != &chosen)
+            TurnOff(*button);
+    }
+    chosen.SetValue(kRadioOn);
     chosen.UI_PrepareForKeyboardFocusFromAdvance(&chosen); // in a scrolled view it comes into sight
     chosen.UI_GainKeyboardFocus(ui::kFocusRestored);
     chosen.PerformAction(true, modifiers, /*interactive=*/false);

@@ -100,7 +100,8 @@ float UI_StaticText::GetTextWidth() const
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
     if (mValue.empty() || GetFontSize() == 0 || !supplier)
         return 0;
-    FontP const font(supplier, GetThemeFontName(0).c_str(), mFontStyle.c_str(), GetFontSize());
+    FontP const font(
+        supplier, GetThemeFontName(0).c_str(), GetFontStyleName().c_str(), GetFontSize());
     return font->MeasureStringWidth(mValue.c_str(), -1);
 }
 
@@ -122,7 +123,7 @@ PointT<float> UI_StaticText::GetRecommendedSize_Helper(
         return {0, 0};
     drawbot::SurfaceInterface const* const surface = drawbot->GetSurface();
     FontP const font(drawbot->GetSupplier(), ui::ThemeOrDefault(theme).GetFontName(0).c_str(),
-        mFontStyle.c_str(), fontSize);
+        GetFontStyleName().c_str(), fontSize);
     if (!mMultiline)
         return {surface->MeasureStringWidth(font, mValue.c_str(), -1),
             font->GetAscent() + font->GetDescent()};
@@ -157,7 +158,7 @@ void UI_StaticText::measure_vertical(orrivan::extents_t&, orrivan::place_data_t 
 
 bool UI_StaticText::Acc_GetName(UTF16String& name) const
 {
-    name = mValue;
+    name = GetLabelText();
     return true;
 }
 

@@ -1,9 +1,9 @@
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/themes/DefaultTheme.h"
 
-#include "controls/DrawButtonPicture.h"
 #include "controls/SuppliedPicture.h"
 #include "skins/PopupArrow.h"
+#include "zylui/controls/DrawButtonPicture.h"
 #include "zylui/popups/DrawPicturePoppupParameters.h"
 
 namespace zylui::controls {
@@ -64,8 +64,7 @@ public:
             picture.SetWidth(picture.Width() + 16); // the arrow lies in the corner of the picture
             arrow.Offset(2, 0);
         }
-        DrawButtonPicture(
-            mParams.GetImage(), mParams.GetScale(), /*alpha=*/1, DrawButtonPicture::kInTheMiddle)
+        DrawButtonPicture(mParams.GetScale(), mParams.GetImage())
             .Draw(state, picture, offset, drawbot, theme, colorChangeMap);
 
         if (arrow.IsEmpty())

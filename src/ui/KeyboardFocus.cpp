@@ -35,10 +35,9 @@ bool LeadsBack(UI_Node const& node)
 
 bool GiveFocus(UI_Node& node)
 {
-    if (IsInDisabled(node) || LeadsBack(node))
+    if (!node.UI_WantsKeyboardFocusFromAdvance() || IsInDisabled(node) || LeadsBack(node))
         return false;
-    bool const wantsFocus = node.UI_WantsKeyboardFocus() && node.UI_WantsKeyboardFocusFromAdvance();
-    if (wantsFocus)
+    if (node.UI_WantsKeyboardFocus())
         node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view
     if (!node.UI_AreAllParentsVisible())
         return false;

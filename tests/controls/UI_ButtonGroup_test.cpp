@@ -58,4 +58,16 @@ TEST_F(UI_ButtonGroupTest, AnOwnerPaintsItsButtonByItself)
     EXPECT_THAT(PopHeard(), ::testing::IsSupersetOf({"changed", "up"}));
 }
 
+TEST_F(UI_ButtonGroupTest, ButtonsStayWhereTheirOwnerHasPutThem)
+{
+    auto const group = Show(new UI_ButtonGroup(40, 20), {0, 0, 200, 100});
+    auto const hidden = Add<UI_OwnerDrawButton>(*group, {});
+    auto const below = Add<UI_OwnerDrawButton>(*group, {});
+    auto const last = Add<UI_OwnerDrawButton>(*group, {});
+    below->UI_SetLocalRectF({0, 30, 60, 20});
+    hidden->UI_Show(false);
+    EXPECT_EQ(below->UI_GetLocalRectF(true), RectT<float>(0, 30, 60, 20));
+    EXPECT_EQ(last->UI_GetLocalRectF(true), RectT<float>(39, 0, 40, 20));
+}
+
 } // namespace zylui::controls

@@ -452,4 +452,55 @@ TEST_F(UI_ButtonTest, ItLooksPressedWhileItWouldTakeWhatIsDraggedOverIt)
     EXPECT_FALSE(button->GetDownState());
 }
 
+TEST_F(UI_ButtonTest, ASubclassMayFollowAPressInItsOwnTime)
+{
+    struct Slow : PlainButton {
+        bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+        {
+            if (!event.IsAction(ui::PointerEvent::kActionDown))
+                return PlainButton::UI_DoMouseEvent(target, event);
+            ui::UI_NodeManager::Get()->BeginInputCapture(
+                new ButtonInputCapture(this, /*repeatInterval=*/0.5f, event, event.GetModKey()));
+            return true;
+        }
+    };
+    button = Show(new Slow, {10, 50, 80, 20});
+    Listen();
+    MoveTo(*button, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    desk.Advance(1100);
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "continue", "continue", "changed", "finish"));
+}
+
+// One that a host paints in each row of a table, say
+TEST_F(UI_ButtonTest, OutsideOfWindowsItTakesThePressesThatItsHostHandsOn)
+{
+    button = new PlainButton;
+    button->UI_SetLocalRectF({0, 0, 100, 20});
+    button->SetNotificationOnMouseDown(true);
+    Listen();
+    EXPECT_TRUE(button->UI_DoMouseEvent(button.get(), ui::MakePress()));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
+}
+
+TEST_F(UI_ButtonTest, ASubclassHearsOfTheTipsThatKeysBring)
+{
+    struct Tool : PlainButton {
+        void UI_SetToolTip(UTF16String const& text, Long32 width) override
+        {
+            status = text;
+            PlainButton::UI_SetToolTip(text + L"!", width);
+        }
+        UTF16String status;
+    };
+    auto const tool = Show(new Tool, {10, 50, 80, 20});
+    tool->InsertModifiedToolTip(Flags<unsigned char>(), L"Moves it");
+    tool->InsertModifiedToolTip(Flags<unsigned char>(ui::kModKeyShift), L"Copies it");
+    desk.Hold(VK_SHIFT);
+    EXPECT_EQ(tool->status, L"Copies it");
+    desk.Release(VK_SHIFT);
+    EXPECT_EQ(tool->status, L"Moves it");
+}
+
 } // namespace zylui::controls

@@ -287,4 +287,32 @@ TEST_F(UI_ControlViewTest, TheClickThatClosedAPopupDoesNotOpenItAgain)
     EXPECT_TRUE(toggler.DoPopup());
 }
 
+TEST_F(UI_ControlViewTest, ASubclassSaysWhichLetterIsItsOwnAndMarksIt)
+{
+    struct Record : PlainControl {
+        ui::KeyboardCode GetMnemonicKeyCode() const override
+        {
+            return ui::KeyboardCode::CreateFromKeyboardChar(L'R', false);
+        }
+        void UI_TurnOnMnemonicDisplay() override { isMarked = true; }
+        void UI_Draw(drawbot::Drawbot*) const override { showsMark = isMarked; }
+
+        bool isMarked = false;
+        mutable bool showsMark = false;
+    };
+    manager.EnableMnemonics();
+    auto const record = Show(new Record, {10, 90, 80, 20});
+    UTF16String text;
+    record->UI_ProcessStringAndSetMnemonic(L"&Tape", text);
+    record->Acc_GetKeyboardShortcut(text);
+    EXPECT_EQ(text, L"Alt+R");
+    desk.Run();
+    desk.Press('T', {VK_MENU});
+    desk.Run();
+    EXPECT_TRUE(record->showsMark);
+    EXPECT_FALSE(record->UI_HasKeyboardFocus(true));
+    desk.Press('R', {VK_MENU});
+    EXPECT_TRUE(record->UI_HasKeyboardFocus(true));
+}
+
 } // namespace zylui::controls

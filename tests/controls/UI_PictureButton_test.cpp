@@ -151,4 +151,19 @@ TEST_F(UI_PictureButtonDrawTest, ThePictureIsScaledAroundTheMiddleAndFaded)
     EXPECT_EQ(PopDrawing(), "image star 12,4 16x12 opacity 0.25");
 }
 
+// Such as on a button of a host's own
+TEST_F(UI_PictureButtonDrawTest, AnyButtonMayShowAPicture)
+{
+    DrawPictureButtonParameters params(&button);
+    params.SetTheme(theme);
+    params.SetAlpha(0.5f);
+    UI_PictureButton::Draw(params, &drawbot);
+    std::string const drawing = PopDrawing();
+    DrawButtonPicture face({1, 1}, &star);
+    face.SetAlpha(0.5f);
+    params.SetDrawButtonFace(&face);
+    UI_Button::Draw(params, &drawbot);
+    EXPECT_EQ(PopDrawing(), drawing);
+}
+
 } // namespace zylui::controls

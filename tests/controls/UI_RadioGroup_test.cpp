@@ -2,6 +2,7 @@
 
 #include "support/ControlTest.h"
 #include "support/TraceRecorder.h"
+#include "zylui/ui/KeyboardEvent.h"
 
 #include <stdexcept>
 
@@ -198,6 +199,59 @@ TEST_F(UI_RadioGroupTest, TheFocusStaysWithTheChoiceWhenTheOwnerFails)
     group->NotifyWhenChanged(Callback([] { throw std::runtime_error("no"); }));
     desk.Press(VK_DOWN);
     EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+}
+
+// "( ) All", "( ) From: [field]" in a row of its own, "( ) None"
+TEST_F(UI_RadioGroupTest, ArrowKeysMeetAnAssociatedButtonWhereItWasAdded)
+{
+    auto const all = Show(new UI_RadioGroup(false), {0, 200, 200, 60});
+    std::vector<boost::intrusive_ptr<UI_RadioButton>> buttons;
+    auto const add = [&](ui::UI_Container& parent, float y) {
+        buttons.push_back(Add<UI_RadioButton>(parent, {0, y, 100, 16}));
+    };
+    add(*all, 0);
+    add(*Add<ui::UI_SubView>(*all, {0, 20, 200, 20}), 0);
+    all->AssociateRadioButton(buttons[1]);
+    add(*all, 40);
+    buttons[0]->SetWantsKeyboardFocus(true);
+    Click(*buttons[0]);
+    for (auto const& [key, chosen] :
+        {std::pair(VK_DOWN, 1), {VK_DOWN, 2}, {VK_UP, 1}, {VK_UP, 0}, {VK_UP, 0}}) {
+        desk.Press(key);
+        EXPECT_EQ(all->GetSelectedRadioButton(), buttons[std::size_t(chosen)]);
+    }
+}
+
+// Such as when some of the chosen clips have it
+TEST_F(UI_RadioGroupTest, AButtonThatIsOffStaysUnknownWhenAnotherIsChosen)
+{
+    Click(*first);
+    third->SetValueUnknown();
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(GetValues(), "-x-");
+    EXPECT_TRUE(third->IsValueUnknown());
+    group->SetValueUnknown();
+    EXPECT_EQ(GetValues(), "---");
+    EXPECT_TRUE(third->IsValueUnknown());
+}
+
+TEST_F(UI_RadioGroupTest, ASubclassSeesEachKeyOfTheWindowFirst)
+{
+    struct Tools : UI_RadioGroup {
+        using UI_RadioGroup::UI_RadioGroup;
+        bool UI_DoPreKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
+        {
+            bool const isOurs = event.IsActionKeyDown() && event.CompareCode(ui::kKeyCodeF1);
+            if (isOurs)
+                SetIndex(0);
+            return isOurs;
+        }
+    };
+    auto const tools = Show(new Tools(false), {0, 200, 100, 20});
+    Add<UI_RadioButton>(*tools, {0, 0, 100, 16});
+    before->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_F1);
+    EXPECT_EQ(tools->GetIndex(), 0);
 }
 
 } // namespace zylui::controls

@@ -159,4 +159,18 @@ TEST_F(UI_StaticTextDrawTest, TheMnemonicIsUnderlinedWhileMnemonicsShow)
     EXPECT_THAT(Paint(), HasSubstr("stroke 0 w1"));
 }
 
+TEST_F(UI_StaticTextTest, APressIsNoNewValueForASubclass)
+{
+    struct Kept : UI_StaticText {
+        void SendValueChangedMessage() override { ++changes; }
+        int changes = 0;
+    };
+    auto const kept = Show(new Kept, {0, 40, 200, 20});
+    kept->SetValue(L"Holiday");
+    kept->NotifyWhenChanged(OnMessage("pressed"));
+    Click(*kept);
+    EXPECT_THAT(PopHeard(), ElementsAre("pressed"));
+    EXPECT_EQ(kept->changes, 0);
+}
+
 } // namespace zylui::controls

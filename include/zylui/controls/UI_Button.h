@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/controls/ButtonInputCapture.h"
 #include "zylui/controls/ModKeyChoiceT.h"
 #include "zylui/controls/UI_ColorChangeSupport.h"
 #include "zylui/controls/UI_InteractiveControlView.h"
@@ -156,6 +157,12 @@ protected:
 
     // In a dialog the button with the focus looks like the default button.
     void ShowFocusInDialog_(DrawButtonParameters& params) const;
+
+    // Lets go of an activating key when the focus has gone.
+    void ButtonFocusChangedHandler(UI_Node* node, ui::FocusChangeReason reason);
+
+    // For Acc_DoDefaultAction()
+    bool PressForReader_(bool value, bool interactive);
 
     // UI_Node
     void UI_FocusChanged(ui::FocusChangeReason reason) override;

@@ -45,6 +45,7 @@ public:
     // AccessibleObject
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
+    bool Acc_DoDefaultAction() override { return PressForReader_(false, /*interactive=*/false); }
 
     // UI_TextControlBase
     void SetLabelText(UTF16String const& text) override { SetText(text); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/controls/DrawTrianglePicture.h"
 #include "zylui/controls/UI_PictureTextButton.h"
 #include "zylui/drawbot/ImageP.h"
 #include "zylui/drawbot/SurfaceP.h"
@@ -45,8 +46,6 @@ protected:
     double GetAnimationTime() const; // seconds since the press, -1 when the triangle is at rest
 
 private:
-    static constexpr int kTwirlSteps_ = 5;
-
     void GetPictureButtonImage(UI_PictureSupplyMessage* message);
     void BeginTwirl_();
     void FinishTwirl_();

@@ -23,6 +23,8 @@ public:
     // Each frame that the control is given shrinks to its picture and the margin.
     void SetFitImageSize(bool fit) { mFitImageSize = fit; }
 
+    using Control::UI_GetRecommendedSize;
+
     // UI_Node
     bool UI_HitTest(PointT<float> const& point) const override;
     void UI_SetLocalRectF(RectT<float> const& frame) override;

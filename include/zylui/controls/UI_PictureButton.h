@@ -1,10 +1,7 @@
 #pragma once
 
+#include "zylui/controls/DrawButtonPicture.h"
 #include "zylui/controls/UI_Button.h"
-
-namespace zylui::drawbot {
-class ImageInterface;
-}
 
 namespace zylui::controls {
 

@@ -46,6 +46,7 @@ public:
     // AccessibleObject
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
+    bool Acc_DoDefaultAction() override { return PressForReader_(false, /*interactive=*/false); }
     bool Acc_Select(Flags<ULong32> selection) override;
 
     // UI_TextControlBase

@@ -11,14 +11,15 @@ class UI_ControlChangedMessage;
 
 // Keeps at most one of the radio buttons among its children on. NotifyWhenChanged() gets a
 // UI_ButtonChangedMessage from the group for each press. For Tab its radio buttons are one stop;
-// the arrow keys move the choice. The focus of the group is that of this button.
+// the arrow keys move the choice. The focus of the group is that of this button. Subclasses see
+// each key of the window first, in UI_DoPreKeyboardEvent().
 class ZYLUI_API UI_RadioGroup : public UI_ControlView {
 public:
     explicit UI_RadioGroup(bool drawBorder);
 
     void SetDrawBorder(bool drawBorder) { mDrawBorder = drawBorder; }
 
-    // Lets the arrow keys reach a button that is no child.
+    // Lets the arrow keys reach a button that is no child, behind those that are there by now.
     void AssociateRadioButton(boost::intrusive_ptr<UI_RadioButton> const& button);
     boost::intrusive_ptr<UI_RadioButton> GetSelectedRadioButton() const; // null without one
 
@@ -47,17 +48,18 @@ protected:
     // UI_Container
     void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
     void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
+    void ChildOrderChanged() override;
 
 private:
     using Buttons_ = std::vector<boost::intrusive_ptr<UI_RadioButton>>;
 
     void RadioChanged(UI_ControlChangedMessage* message);
     void Choose_(UI_RadioButton& chosen, Flags<unsigned char> modifiers);
-    Buttons_ GetButtons_() const; // in the order of the arrow keys
+    void OrderChildren_();
     UI_RadioButton* GetNeighbour_(UI_RadioButton const* button, bool forward) const;
 
     std::map<ui::UI_Node const*, Connections> mHeard; // of each child
-    Buttons_ mAssociated;
+    Buttons_ mButtons; // in the order of the arrow keys
     bool mDrawBorder;
 };
 

@@ -10,9 +10,13 @@ class UI_Button;
 
 // Follows a press on a button to its release. The button looks pressed while the pointer is over
 // it, acts when released there, and continues its interactive change while it is held.
-class ButtonInputCapture : public ui::InputCapture {
+class ZYLUI_API ButtonInputCapture : public ui::InputCapture {
 public:
-    ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press);
+    // The change goes on once in each interval, in seconds; for 0 only at the release.
+    ButtonInputCapture(UI_Button* button, float repeatInterval, ui::MouseEvent const& press,
+        Flags<unsigned char> modifiers);
+
+    void ReinstallRepeatTimer();
 
     // PointerCapture
     void Begin() override;
@@ -22,12 +26,14 @@ public:
     // InputCapture
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
+    virtual boost::intrusive_ptr<UI_Button> GetButton() const;
+
 private:
-    boost::intrusive_ptr<UI_Button> GetButton() const;
-    bool GetDownStateAtRest() const; // of the button as it is without this press
+    bool GetDownStateAtRest_() const; // of the button as it is without this press
 
     bool mInitialDownState = false;
     ButtonValue mInitialValue = kButtonOff;
+    float mRepeatInterval;
     Flags<unsigned char> mModifiers;
     utility::OS_Time mStart;
     Long32 mTimerID;
