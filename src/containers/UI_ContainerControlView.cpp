@@ -7,12 +7,12 @@ namespace zylui::controls {
 UI_ContainerControlView::UI_ContainerControlView()
 {
     UI_SetNodeID("UI_ContainerControlView");
-    mContainer = ui::AddShown(*this, new UI_ControlsContainer);
+    ui::AddShown(*this, new UI_ControlsContainer);
 }
 
 void UI_ContainerControlView::UI_SizeChanged(RectT<float> const& bounds)
 {
-    mContainer->UI_SetLocalRectF({{0, 0}, bounds.GetSize()});
+    GetControlsContainer()->UI_SetLocalRectF({{0, 0}, bounds.GetSize()});
     UI_ControlView::UI_SizeChanged(bounds);
 }
 

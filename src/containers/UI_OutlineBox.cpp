@@ -2,6 +2,7 @@
 
 #include "zylui/containers/DrawOutlineBoxParameters.h"
 #include "zylui/drawbot/ShapeHelpers.h"
+#include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {
 
@@ -90,6 +91,18 @@ bool UI_OutlineBox::UI_HitTest(PointT<float> const& point) const
     return !header || header->UI_IsChildOf(*this) || !header->UI_AreAllParentsVisible()
         || header->UI_GetParentEventRecipientNode() != UI_GetParentEventRecipientNode()
         || !header->UI_HitTest(header->UI_GlobalToLocalF(UI_LocalToGlobalF(point)));
+}
+
+// For subclasses that take the mouse there all the same
+bool UI_OutlineBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    boost::intrusive_ptr<ui::UI_SubView> const header = mHeaderForMouse;
+    if (!header || (target && target != this) || !header->UI_AreAllParentsVisible())
+        return false;
+    ui::MouseEvent forHeader = event;
+    forHeader.SetPosition(header->UI_GlobalToLocalF(UI_LocalToGlobalF(event.GetPosition())));
+    return header->UI_GetLocalRectF(false).Contains(forHeader.GetPosition())
+        && header->UI_DoMouseEvent(header.get(), forHeader);
 }
 
 // Accessibility

@@ -49,13 +49,13 @@ private:
 UI_PanelContainer::UI_PanelContainer()
 {
     UI_SetNodeID("UI_PanelContainer");
-    mList = ui::AddShown(*this,
+    auto const list = ui::AddShown(*this,
         new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false,
             /*wrap=*/false));
-    mList->Init();
-    mList->SetItemSelectedCallback(
+    list->Init();
+    list->SetItemSelectedCallback(
         mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
-    mPages = ui::AddShown(*this, new PanelPages(mHeard.Add([this] { ListPages_(); })));
+    ui::AddShown(*this, new PanelPages(mHeard.Add([this] { ListPages_(); })));
 }
 
 // Pages
@@ -65,7 +65,7 @@ void UI_PanelContainer::ListPages_()
 {
     auto const keepAlive = HoldIfCounted(this);
     std::size_t const chosen = GetSelectedListItemIndex();
-    UI_ListBox::ItemP const chosenItem = mList->GetItem(chosen);
+    UI_ListBox::ItemP const chosenItem = GetList()->GetItem(chosen);
     while (ListNextPage_()) { }
     if (!chosenItem || chosenItem->IsSelected() || mRows.empty())
         return;
@@ -78,25 +78,26 @@ void UI_PanelContainer::ListPages_()
 // Looks at all anew, since a row with the focus tells of it when it goes. False when none is left.
 bool UI_PanelContainer::ListNextPage_()
 {
-    auto const [row, page] = std::mismatch(mRows.begin(), mRows.end(), mPages->ChildBegin(),
-        mPages->ChildEnd(), [](Row_ const& each, auto const& child) { return each.page == child; });
+    auto const [row, page] = std::mismatch(mRows.begin(), mRows.end(),
+        GetTabViewContainer()->ChildBegin(), GetTabViewContainer()->ChildEnd(),
+        [](Row_ const& each, auto const& child) { return each.page == child; });
     auto const index = static_cast<std::size_t>(row - mRows.begin());
-    if (row != mRows.end() && row->page->UI_GetParentContainer() != mPages) {
+    if (row != mRows.end() && row->page->UI_GetParentContainer() != GetTabViewContainer()) {
         mRows.erase(row);
-        mList->RemoveItem(index);
+        GetList()->RemoveItem(index);
         return true;
     }
-    if (page == mPages->ChildEnd())
+    if (page == GetTabViewContainer()->ChildEnd())
         return false;
     auto const old = std::find_if(
         row, mRows.end(), [child = *page](Row_ const& each) { return each.page == child; });
     if (old != mRows.end()) {
         std::rotate(row, old, old + 1);
     } else {
-        UI_TabView const* const view = mPages->GetTabView(index);
-        mRows.insert(row, {*page, mList->CreateItem(view ? view->GetName() : L"")});
+        UI_TabView const* const view = GetTabViewContainer()->GetTabView(index);
+        mRows.insert(row, {*page, GetList()->CreateItem(view ? view->GetName() : L"")});
     }
-    mList->InsertItem(index, UI_ListBox::ItemP(mRows[index].item));
+    GetList()->InsertItem(index, UI_ListBox::ItemP(mRows[index].item));
     return true;
 }
 
@@ -106,8 +107,8 @@ void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_
 
     ZYL_REQUIRE(page && index <= GetTabCount());
     auto const keepAlive = HoldIfCounted(this);
-    mPages->ChildInsert(index, page);
-    if (mPages->ChildFind(page) != mPages->ChildEnd())
+    GetTabViewContainer()->ChildInsert(index, page);
+    if (GetTabViewContainer()->ChildFind(page) != GetTabViewContainer()->ChildEnd())
         DisplayTab(static_cast<std::size_t>(page->UI_GetIndex()));
 
     drawbot::FontP const font(ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(),
@@ -123,12 +124,12 @@ void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_
 
 void UI_PanelContainer::DisplayTab(std::size_t index)
 {
-    mList->SelectItem(index, /*replace=*/true, /*select=*/true);
+    GetList()->SelectItem(index, /*replace=*/true, /*select=*/true);
 }
 
 std::size_t UI_PanelContainer::GetSelectedListItemIndex() const
 {
-    auto const& selected = mList->GetSelectedItems();
+    auto const& selected = GetList()->GetSelectedItems();
     return selected.empty() ? npos : *selected.begin();
 }
 
@@ -137,8 +138,8 @@ void UI_PanelContainer::HandleListSelection(Flags<unsigned char>)
     auto const keepAlive = HoldIfCounted(this);
     std::size_t const row = GetSelectedListItemIndex();
     auto const page = row < mRows.size() ? mRows[row].page : nullptr;
-    if (page && page->UI_GetParentContainer() == mPages) // else it is about to leave
-        mPages->ShowPage_(page);
+    if (page && page->UI_GetParentContainer() == GetTabViewContainer()) // else it is about to leave
+        GetTabViewContainer()->ShowPage_(page);
 }
 
 // Layout
@@ -157,16 +158,16 @@ RectT<float> UI_PanelContainer::LocalRectToTabViewRect(RectT<float> const& rect)
 RectT<float> UI_PanelContainer::RecalculateSize()
 {
     RectT<float> size;
-    std::for_each(mPages->ChildBegin(), mPages->ChildEnd(),
+    std::for_each(GetTabViewContainer()->ChildBegin(), GetTabViewContainer()->ChildEnd(),
         [&](auto const& page) { size.Union(page->UI_GetLocalRectF(false)); });
     return size.SetWidth(size.Width() + mSelectionControlSize.x);
 }
 
 void UI_PanelContainer::UI_SizeChanged(RectT<float> const& bounds)
 {
-    mList->UI_SetLocalRectF(LocalRectToListRect(bounds));
-    mPages->UI_SetLocalRectF(LocalRectToTabViewRect(bounds));
-    mPages->FitPages_();
+    GetList()->UI_SetLocalRectF(LocalRectToListRect(bounds));
+    GetTabViewContainer()->UI_SetLocalRectF(LocalRectToTabViewRect(bounds));
+    GetTabViewContainer()->FitPages_();
     UI_SubView::UI_SizeChanged(bounds);
 }
 

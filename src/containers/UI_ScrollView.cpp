@@ -94,11 +94,11 @@ UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI
     , mScrollBarSize(UI_ScrollBar::GetDefaultSize())
 {
     UI_SetNodeID("UI_ScrollView");
-    mTransformView = ui::AddShown(*this, new UI_ScrollTransformView);
+    ui::AddShown(*this, new UI_ScrollTransformView);
     if (!content)
         content = new ui::UI_SubView;
     content->UI_Show(true);
-    mTransformView->ChildPushBack(content);
+    GetTransformView()->ChildPushBack(content);
 
     ui::MessageCallback const callback = mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); });

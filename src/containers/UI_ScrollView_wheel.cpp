@@ -140,8 +140,7 @@ void UI_ScrollView::EndWheelMouseEvent(ui::MouseEvent const& event, bool scrolle
 void UI_ScrollView::SetAnimationEnabled(bool enabled)
 {
     mAnimationEnabled = enabled;
-    if (!enabled)
-        SetAnimationVelocity({0, 0});
+    SetAnimationVelocity(enabled ? mAnimationVelocity : PointT<float>());
 }
 
 float UI_ScrollView::GetDeceleration_() const

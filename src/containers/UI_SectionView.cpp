@@ -1,5 +1,6 @@
 #include "zylui/containers/UI_SectionView.h"
 
+#include "ui/PlaceUnlessMoved.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
 
@@ -160,7 +161,7 @@ void UI_SectionView::UpdateSize(RectT<float> const& bounds)
     float const top = mHeaderHeight + kSeparation;
     float const start = GetLabelStart_();
     float const height = std::min(kTriangleSize, mHeaderHeight);
-    mTriangle->UI_SetLocalRectF(
+    ui::PlaceUnlessMoved(*mTriangle, mTrianglePlace,
         {bounds.Left(), bounds.Top() + (mHeaderHeight - height) / 2, kTriangleSize, height});
     mContentView->UI_SetLocalRectF({bounds.Left() + border, bounds.Top() + top,
         std::max(0.f, bounds.Width() - 2 * border), std::max(0.f, bounds.Height() - top - border)});

@@ -295,21 +295,23 @@ void UI_SplitterView::LayoutChildren(RectT<float> const& bounds)
 
 // The mouse
 
-bool UI_SplitterView::CanDragAt_(PointT<float> const& point) const
+bool UI_SplitterView::CanDrag_() const
 {
-    return !mDisableSplitterResize && UI_IsEnabled() && mSplitArea.Contains(point);
+    return !mDisableSplitterResize && UI_IsEnabled() && !mSplitArea.IsEmpty();
 }
 
 bool UI_SplitterView::UI_DoCursor(UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
 {
-    return target == this && CanDragAt_(point) && ui::DisplayCursor(GetDragCursor(*this));
+    return target == this && CanDrag_() && mSplitArea.Contains(point)
+        && ui::DisplayCursor(GetDragCursor(*this));
 }
 
 bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {
     bool const isPress =
         event.IsAction(PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
-    if (target != this || !isPress || !CanDragAt_(event.GetPosition()))
+    // A thin bar is also dragged by what the panes leave free beside it.
+    if (target != this || !isPress || !CanDrag_())
         return false;
     UI_NodeManager::Get()->BeginInputCapture(new SplitViewCapture(this, event));
     return true;

@@ -27,12 +27,27 @@ public:
     }
 
 private:
+    UI_TabContainer* FindPanel() { return dynamic_cast<UI_TabContainer*>(UI_GetParentNode()); }
+
     void TabsMoved_() override
     {
-        auto* const panel = dynamic_cast<UI_TabContainer*>(UI_GetParentNode());
-        if (panel && panel->GetTabWellRect().Height() != UI_GetLocalRectF(false).Height())
+        UI_TabContainer* const panel = FindPanel();
+        if (!panel)
+            return;
+        float const height = UI_GetLocalRectF(false).Height();
+        float const needed = panel->GetTabWellRect().Height();
+        bool const isPlacedByPanel = std::exchange(mNeededHeight, needed) == height;
+        if (isPlacedByPanel && needed != height)
             panel->UpdateForTabContainerChanges();
     }
+    // Keys stay with the tabs.
+    void ChooseTab_(long long index) override
+    {
+        if (UI_TabContainer* const panel = FindPanel())
+            panel->ChooseTab_(static_cast<std::size_t>(index));
+    }
+
+    float mNeededHeight = GetTabWellItemHeight();
 };
 
 } // namespace
@@ -44,11 +59,16 @@ UI_TabContainer::UI_TabContainer()
         mHeard.Add([this](TabItemAction action, int index, RectT<Long32> const* rect) {
             HandleTabItemAction(action, static_cast<std::size_t>(index), rect);
         });
-    mTabWell = ui::AddShown(*this, new TabStrip(handleAction, /*showFlyout=*/false));
-    mPages = ui::AddShown(*this, new UI_TabViewContainer);
+    ui::AddShown(*this, new TabStrip(handleAction, /*showFlyout=*/false));
+    ui::AddShown(*this, new UI_TabViewContainer);
 }
 
 UI_TabContainer::~UI_TabContainer() = default;
+
+UI_TabWell const* UI_TabContainer::GetTabWell() const
+{
+    return ChildGetAs<UI_TabWell>(0, /*plain=*/false);
+}
 
 // Pages
 
@@ -91,11 +111,15 @@ void UI_TabContainer::BringTabToFront(std::size_t index)
 }
 
 void UI_TabContainer::HandleTabItemAction(
-    TabItemAction action, std::size_t index, RectT<Long32> const* pointer)
+    TabItemAction action, std::size_t index, RectT<Long32> const*)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (action == kTabItemAction_Select)
-        return SelectTab_(index, /*withKeys=*/!pointer);
+    if (action == kTabItemAction_Select) {
+        auto const tab = ChooseTab_(index);
+        if (tab && UI_IsEnabled() && UI_AreAllParentsVisible())
+            SetFocusedTabView(GetTabView(static_cast<std::size_t>(tab->UI_GetIndex())));
+        return;
+    }
     if (index >= GetTabCount())
         return;
     UI_TabViewContainer& pages = *GetTabViewContainer();
@@ -107,18 +131,17 @@ void UI_TabContainer::HandleTabItemAction(
 }
 
 // The function may close the tab or move it, and hide or disable them all.
-void UI_TabContainer::SelectTab_(std::size_t index, bool withKeys)
+boost::intrusive_ptr<UI_TabItem> UI_TabContainer::ChooseTab_(std::size_t index)
 {
+    auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TabItem> const tab = GetTabWell()->GetTabItem(index);
     if (mRequestTabClicked) {
         auto const mayBeSelected = *mRequestTabClicked;
         if (!mayBeSelected(this, index) || tab->UI_GetIndex() < 0)
-            return;
+            return nullptr;
     }
     BringTabToFront(static_cast<std::size_t>(tab->UI_GetIndex()));
-    bool const isOfUse = UI_IsEnabled() && UI_AreAllParentsVisible();
-    if (tab->UI_GetIndex() >= 0 && !withKeys && isOfUse)
-        SetFocusedTabView(GetTabView(static_cast<std::size_t>(tab->UI_GetIndex())));
+    return tab->UI_GetIndex() >= 0 ? tab : nullptr;
 }
 
 // Focus

@@ -45,10 +45,10 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
         return mHeard.Add(
             [this, getImage](UI_PictureSupplyMessage* message) { (this->*getImage)(message); });
     };
-    mGripper = new UI_StaticImage;
-    mGripper->SetImageSupplyFunction(supply(&UI_TabItem::GetGripperImage));
-    ChildPushBack(mGripper);
-    mGripper->UI_Show(showGripper);
+    boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
+    gripper->SetImageSupplyFunction(supply(&UI_TabItem::GetGripperImage));
+    ChildPushBack(gripper);
+    gripper->UI_Show(showGripper);
 
     auto const addButton = [&](auto getImage, auto press, UTF16String const& toolTip) {
         boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
@@ -61,23 +61,43 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
         ChildPushBack(button);
         return button;
     };
-    mClosebox = addButton(&UI_TabItem::GetCloseboxImage, &UI_TabItem::DoCloseTab,
+    auto const closebox = addButton(&UI_TabItem::GetCloseboxImage, &UI_TabItem::DoCloseTab,
         Localizer::Get().Localize("$$$/zylui/controls/UI_TabWell/CloseIcon/TooltipString=Close"));
-    mClosebox->SetChangeFocusOnClick(false);
-    mClosebox->UI_Show(canClose);
-    mLockButton = addButton(&UI_TabItem::GetLockedImage, &UI_TabItem::DoLock,
+    closebox->SetChangeFocusOnClick(false);
+    closebox->UI_Show(canClose);
+    addButton(&UI_TabItem::GetLockedImage, &UI_TabItem::DoLock,
         Localizer::Get().Localize(
             "$$$/zylui/controls/UI_TabWell/LockViewerIcon/TooltipString=Toggle Viewer Lock"));
 
-    mLabel = ui::AddShown(*this, new UI_TabTextControl(false));
-    mLabel->SetCornerRadius(2);
-    mLabel->SetStrokeSizes({1, 1});
+    auto const label = ui::AddShown(*this, new UI_TabTextControl(false));
+    label->SetCornerRadius(2);
+    label->SetStrokeSizes({1, 1});
     if (text)
-        mLabel->SetValueString(text, /*lookUp=*/false);
-    mLabel->SetCustomFontSize(GetFontSize());
+        label->SetValueString(text, /*lookUp=*/false);
+    label->SetCustomFontSize(GetFontSize());
 }
 
 UI_TabItem::~UI_TabItem() = default;
+
+UI_StaticImage const* UI_TabItem::GetGripper() const
+{
+    return ChildGetAs<UI_StaticImage>(0, /*plain=*/false);
+}
+
+UI_PictureButton const* UI_TabItem::GetClosebox() const
+{
+    return ChildGetAs<UI_PictureButton>(1, /*plain=*/false);
+}
+
+UI_PictureButton const* UI_TabItem::GetLockButton() const
+{
+    return ChildGetAs<UI_PictureButton>(2, /*plain=*/false);
+}
+
+UI_TabTextControl const* UI_TabItem::GetTextControl() const
+{
+    return ChildGetAs<UI_TabTextControl>(3, /*plain=*/false);
+}
 
 RectT<Long32> UI_TabItem::GetGlobalGripperRect() const
 {
@@ -128,7 +148,6 @@ UTF16String UI_TabItem::GetText() const
 
 void UI_TabItem::SetText(wchar_t const* text)
 {
-    mMeasuredText.reset();
     GetTextControl()->SetValueString(text ? text : L"", /*lookUp=*/false);
 }
 
@@ -163,13 +182,15 @@ float UI_TabItem::GetTextWidth() const
     constexpr float kMargin = 2;
     constexpr float kPopupArrow = 35; // with its margins
 
+    UTF16String const text = GetText();
     UTF16String const fontName = GetThemeFontName(0);
     PointT<float> const scale = ui::UI_NodeManager::GetConst()->GetScaleMatrix().GetScale();
-    if (!mMeasuredText || mMeasuredText->fontName != fontName || mMeasuredText->scale != scale) {
+    if (!mMeasuredText || mMeasuredText->text != text || mMeasuredText->fontName != fontName
+        || mMeasuredText->scale != scale) {
         drawbot::FontP const font(
             GetMeasuringSupplier_(), fontName.c_str(), nullptr, GetFontSize());
         mMeasuredText =
-            MeasuredText_{fontName, scale, font->MeasureStringWidth(GetText().c_str(), -1)};
+            MeasuredText_{text, fontName, scale, font->MeasureStringWidth(text.c_str(), -1)};
     }
     return mMeasuredText->width + (IsMultitab() ? kPopupArrow : kMargin);
 }
@@ -177,8 +198,8 @@ float UI_TabItem::GetTextWidth() const
 RectT<float> UI_TabItem::UpdateRect(float left)
 {
     auto const keepAlive = HoldIfCounted(this);
-    RectT<float> frame(left, 0, GetPreTextWidth() + GetTextWidth() + GetPostTextWidth(),
-        UI_GetLocalRectF(false).Height());
+    mGivenWidth = GetNeededWidth_();
+    RectT<float> frame(left, 0, mGivenWidth, UI_GetLocalRectF(false).Height());
     frame = RectT<float>(RectToWholePixels(frame, PixelRounding::kOutward));
     UI_SetLocalRectF(frame);
     return frame;
@@ -270,24 +291,27 @@ bool UI_TabItem::UI_DoTimerNotify(Long32 id)
 
 void UI_TabItem::GetGripperImage(UI_PictureSupplyMessage* message) const
 {
-    message->SetImage(GetImage("SP_Gripper_3x10_N"));
+    message->SetImage(GetIcon(*this, GetMeasuringSupplier_(), "SP_Gripper_3x10_N"));
 }
 
 void UI_TabItem::GetCloseboxImage(UI_PictureSupplyMessage* message) const
 {
     bool const isHot = message->GetStateFlags().IsSet(kControlStateDown | kControlStateRollover);
-    message->SetImage(GetImage(isHot ? "SP_Close_5x7_R" : "SP_Close_5x7_N"));
+    message->SetImage(
+        GetIcon(*this, GetMeasuringSupplier_(), isHot ? "SP_Close_5x7_R" : "SP_Close_5x7_N"));
 }
 
 void UI_TabItem::GetLockedImage(UI_PictureSupplyMessage* message) const
 {
-    message->SetImage(GetImage(mLocked ? "SP_LockAll_Xs_N" : "SP_UnlockAll_Xs_N"));
+    message->SetImage(
+        GetIcon(*this, GetMeasuringSupplier_(), mLocked ? "SP_LockAll_Xs_N" : "SP_UnlockAll_Xs_N"));
 }
 
 // Tabs are measured before they come into a window.
 drawbot::ImageInterface const* UI_TabItem::GetImage(UTF8String const& name) const
 {
-    return GetIcon(*this, GetMeasuringSupplier_(), name);
+    return ui::UI_NodeManager::GetConst()->GetImage(
+        GetMeasuringSupplier_(), name, drawbot::kImageFilePNG);
 }
 
 // UI_Node
@@ -321,9 +345,10 @@ bool UI_TabItem::Acc_IsSelected(bool& selected) const
 bool UI_TabItem::Acc_Select(Flags<ULong32> selection)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (IsDisabled() || selection.IsSet(accessibility::kAccSelectRemoveSelection))
+    auto const* const tabs = dynamic_cast<UI_TabsContainer const*>(UI_GetParentNode());
+    if (!tabs || IsDisabled() || selection.IsSet(accessibility::kAccSelectRemoveSelection))
         return false;
-    AskForSelection_();
+    tabs->GetTabWell().ChooseTab_(UI_GetIndex());
     return !selection.IsSet(accessibility::kAccSelectTakeFocus)
         || UI_TabItemBase::Acc_Select(selection);
 }

@@ -21,11 +21,6 @@ UI_TabWell const* UI_TabItemBase::FindTabWell_() const
     return mTabWell.Get();
 }
 
-void UI_TabItemBase::AskForSelection_()
-{
-    SendTabItemAction(mActionFunction, kTabItemAction_Select, GetTabIndex());
-}
-
 bool UI_TabItemBase::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     bool const isPress =

@@ -30,12 +30,18 @@ void UI_TabViewContainer::ShowPage_(boost::intrusive_ptr<UI_Node> const& page)
     // its owner of that, who may choose another page or put this one elsewhere.
     if (before && before != page && before->UI_HasKeyboardFocus(/*leafOnly=*/false))
         before->UI_LoseKeyboardFocus();
-    ForEachChild(*this, [this](UI_Node& each) {
+    // A page may open its file when it is shown, so each hears only of what is new.
+    auto const show = [](UI_Node& each, bool isChosen) {
+        auto const* const view = dynamic_cast<UI_SubView const*>(&each);
+        if (!view || view->UI_IsViewVisible() != isChosen)
+            each.UI_Show(isChosen);
+    };
+    ForEachChild(*this, [&](UI_Node& each) {
         if (&each != mChosenPage.get())
-            each.UI_Show(false);
+            show(each, false);
     });
     if (boost::intrusive_ptr<UI_Node> const chosen = mChosenPage)
-        chosen->UI_Show(true);
+        show(*chosen, true);
 }
 
 void UI_TabViewContainer::ChildRemoved(boost::intrusive_ptr<UI_Node> child)

@@ -28,21 +28,20 @@ UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
     UI_SetNodeID("UI_TabWell");
     UI_SetMatrixOnlyForChildren(true);
 
-    mTabs = ui::AddShown(*this, new UI_TabsContainer);
+    ui::AddShown(*this, new UI_TabsContainer);
 
-    mFlyout = new UI_TabWellFlyout(mActionFunction);
-    mFlyout->UI_Show(mShowFlyout);
-    ChildPushBack(mFlyout);
-    mFlyout->GetTabWellFlyoutButton()->NotifyWhenChanged(
+    boost::intrusive_ptr<UI_TabWellFlyout> const flyout(new UI_TabWellFlyout(mActionFunction));
+    flyout->UI_Show(mShowFlyout);
+    ChildPushBack(flyout);
+    flyout->GetTabWellFlyoutButton()->NotifyWhenChanged(
         mHeard.Add([this](UI_ControlChangedMessage* message) { DoFlyoutMenu(message); }));
 
-    mScrollBar = new UI_TabSlider;
-    mScrollBar->NotifyWhenChangedInteractively(mHeard.Add(
+    boost::intrusive_ptr<UI_TabSlider> const scrollBar(new UI_TabSlider);
+    scrollBar->NotifyWhenChangedInteractively(mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); }));
-    ChildPushBack(mScrollBar);
+    ChildPushBack(scrollBar);
 
-    mSingleTab = new UI_SingleTab(mActionFunction, *this);
-    ChildPushBack(mSingleTab);
+    ChildPushBack(new UI_SingleTab(mActionFunction, *this));
     UpdateTabContainerSize();
     ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateTabPositions(0, -1); }));
 }
@@ -52,25 +51,25 @@ UI_TabWell::~UI_TabWell() = default;
 UI_TabsContainer const* UI_TabWell::GetTabsContainer() const
 {
     CatchUp_();
-    return mTabs.get();
+    return &GetTabs_();
 }
 
 UI_TabWellFlyout const* UI_TabWell::GetFlyout() const
 {
     CatchUp_();
-    return mFlyout.get();
+    return &GetPart_<UI_TabWellFlyout>(kFlyout_);
 }
 
 UI_TabSlider const* UI_TabWell::GetTabScrollbar() const
 {
     CatchUp_();
-    return mScrollBar.get();
+    return &GetPart_<UI_TabSlider>(kScrollBar_);
 }
 
 UI_SingleTab const* UI_TabWell::GetSingleTab() const
 {
     CatchUp_();
-    return mSingleTab.get();
+    return &GetPart_<UI_SingleTab>(kSingleTab_);
 }
 
 UI_TabItem const* UI_TabWell::GetTabItem(unsigned long long index) const
@@ -84,7 +83,7 @@ UI_TabItem const* UI_TabWell::GetTabItem(unsigned long long index) const
 boost::intrusive_ptr<UI_TabItem> UI_TabWell::FindFrontTab_() const
 {
     UI_TabItem* const tab = mFrontTab.Get();
-    return tab && tab->UI_GetParentContainer() == mTabs.get() ? tab : nullptr;
+    return tab && tab->UI_GetParentContainer() == &GetTabs_() ? tab : nullptr;
 }
 
 long long UI_TabWell::GetFrontmost() const
@@ -107,13 +106,14 @@ void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long 
         tab->SetFrontmost(true);
     if (old)
         old->SetFrontmost(false);
+    CatchUp_(); // owners ask where it is, such as for a field there
     ScrollFrontmostToView();
-    mTabs->LeadKeysToFrontmost_();
+    GetTabs_().LeadKeysToFrontmost_();
     if (broadcast && tab)
         SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, index + offset);
 
     // The owner may have closed the old tab meanwhile, moved it or brought it back.
-    if (broadcast && old && old != FindFrontTab_() && old->UI_GetParentContainer() == mTabs.get())
+    if (broadcast && old && old != FindFrontTab_() && old->UI_GetParentContainer() == &GetTabs_())
         SendTabItemAction(
             mActionFunction, kTabItemAction_LostFrontmost, old->UI_GetIndex() + offset);
 }
@@ -139,7 +139,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
     unsigned long long index, wchar_t const* name, bool canClose, bool showGripper, bool tabless)
 {
     auto const keepAlive = HoldIfCounted(this);
-    ZYL_REQUIRE(index <= mTabs->ChildSize());
+    ZYL_REQUIRE(index <= GetTabs_().ChildSize());
     boost::intrusive_ptr<UI_TabItem> const tab(
         new UI_TabItem(mActionFunction, *this, name, canClose, showGripper));
     tab->SetTabless(tabless);
@@ -148,7 +148,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
     if (takesPlace) // the owner has its page already
         SetFrontmostAndBroadcast(-1, /*broadcast=*/true, /*offset=*/1);
     bool const isChosen = FrontmostIsValid(); // by the owner
-    mTabs->ChildInsert(index, tab);
+    GetTabs_().ChildInsert(index, tab);
     tab->UI_Show(true);
     ReturnFromSingleTab_();
     UpdateTabPositions(static_cast<unsigned long long>(std::max(0, tab->UI_GetIndex())), -1);
@@ -169,18 +169,20 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
     if (wasFront)
         SetFrontmostAndBroadcast(-1, /*broadcast=*/false, /*offset=*/0);
     bool const isChosen = FrontmostIsValid();
-    mTabs->ChildRemove(tab);
+    GetTabs_().ChildRemove(tab);
     ReturnFromSingleTab_();
     UpdateTabPositions(index, -1);
     if (wasFront && !isChosen)
         SetFrontmost(std::min(static_cast<long long>(index), GetTabCount() - 1));
+    else if (!wasFront && static_cast<long long>(index) <= GetFrontmost())
+        SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, GetFrontmost());
     return tab;
 }
 
 void UI_TabWell::MoveTab(unsigned long long from, unsigned long long to)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mTabs->ChildMove(from, to);
+    GetTabs_().ChildMove(from, to);
     UpdateTabPositions(std::min(from, to), static_cast<long long>(std::max(from, to)));
 }
 

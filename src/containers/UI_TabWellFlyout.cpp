@@ -25,9 +25,9 @@ UI_TabWellFlyout::UI_TabWellFlyout(TabItemActionFunction actionFunction)
     : mActionFunction(actionFunction)
 {
     UI_SetNodeID("UI_TabWellFlyout");
-    mButton = ui::AddShown(*this, new UI_TabWellFlyoutButton);
-    mGripper = ui::AddShown(*this, new UI_StaticImage);
-    mGripper->SetImageSupplyFunction(Callback(&UI_TabWellFlyout::GetGripperImage));
+    ui::AddShown(*this, new UI_TabWellFlyoutButton);
+    ui::AddShown(*this, new UI_StaticImage)
+        ->SetImageSupplyFunction(Callback(&UI_TabWellFlyout::GetGripperImage));
 }
 
 UI_TabWellFlyout::~UI_TabWellFlyout() = default;
@@ -42,9 +42,19 @@ UI_TabWell const* UI_TabWellFlyout::GetTabWell() const
     return zylcore::utility::CheckedDynamicCast<UI_TabWell>(UI_GetParentNode());
 }
 
+UI_TabWellFlyoutButton const* UI_TabWellFlyout::GetTabWellFlyoutButton() const
+{
+    return ChildGetAs<UI_TabWellFlyoutButton>(0, /*plain=*/false);
+}
+
+UI_StaticImage const* UI_TabWellFlyout::GetTabWellGripper() const
+{
+    return ChildGetAs<UI_StaticImage>(1, /*plain=*/false);
+}
+
 RectT<Long32> UI_TabWellFlyout::GetGlobalGripperRect() const
 {
-    return mGripper->UI_LocalToGlobal(mGripper->GetImageRect());
+    return GetTabWellGripper()->UI_LocalToGlobal(GetTabWellGripper()->GetImageRect());
 }
 
 bool UI_TabWellFlyout::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -59,12 +69,17 @@ bool UI_TabWellFlyout::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const
 
 void UI_TabWellFlyout::UI_SizeChanged(RectT<float> const& bounds)
 {
+    Layout(bounds);
+    UI_SubView::UI_SizeChanged(bounds);
+}
+
+void UI_TabWellFlyout::Layout(RectT<float> const& bounds)
+{
     constexpr float kButtonHeight = 14;
 
-    mGripper->UI_SetLocalRectF({32, 5, 5, 6});
-    mButton->UI_SetLocalRectF({2, std::floor(bounds.Height() / 2 - kButtonHeight / 2 - 0.5f),
-        kButtonWidth, kButtonHeight});
-    UI_SubView::UI_SizeChanged(bounds);
+    GetTabWellGripper()->UI_SetLocalRectF({32, 5, 5, 6});
+    GetTabWellFlyoutButton()->UI_SetLocalRectF({2,
+        std::floor(bounds.Height() / 2 - kButtonHeight / 2 - 0.5f), kButtonWidth, kButtonHeight});
 }
 
 // Two blank tabs, of which the first goes on in the free space beside the flyout.

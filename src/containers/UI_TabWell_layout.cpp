@@ -45,9 +45,9 @@ short UI_TabWell::GetTabWellHeight(Long32 width) const
 
 short UI_TabWell::GetTabScrollbarHeight(Long32 width) const
 {
-    bool const isNeeded = width != 0
-        ? GetTabCount() > 1 && GetTabsWidth_() > static_cast<float>(width)
-        : GetStripHeight_() == GetTabWellMinHeight();
+    float const available =
+        width != 0 ? static_cast<float>(width) : UI_GetLocalRectF(false).Width();
+    bool const isNeeded = GetTabCount() > 1 && GetTabsWidth_() > available;
     return isNeeded ? kScrollBarHeight : static_cast<short>(0);
 }
 
@@ -67,7 +67,7 @@ float UI_TabWell::GetStripHeight_() const
 float UI_TabWell::GetScaleForHeight_(float height) const
 {
     float const thickness = utility::Axis(!mIsVertical).GetLength(UI_GetLocalRectF(false));
-    bool const fillsWell = mAllowScrollie || mSingleTab->UI_IsViewVisible();
+    bool const fillsWell = mAllowScrollie || GetPart_<UI_SingleTab>(kSingleTab_).UI_IsViewVisible();
     return thickness > 0 && fillsWell ? thickness / height : 1.f;
 }
 
@@ -88,21 +88,21 @@ bool UI_TabWell::SetTabWellIsVertical(bool vertical)
 void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
 {
     ShowSingleTab_(ShouldDisplayTabless());
-    UpdateTabPositions(0, -1); // the theme may have another font
+    UpdateTabPositions(FindTabWithNewWidth_(), -1); // the theme may have another font
     CatchUp_();
     UI_SubView::UI_SizeChanged(bounds);
 }
 
 void UI_TabWell::ShowSingleTab_(bool show)
 {
-    mSingleTab->UI_Show(show);
-    mTabs->UI_Show(!show);
-    mFlyout->UI_Show(!show && mShowFlyout);
+    GetPart_<UI_SingleTab>(kSingleTab_).UI_Show(show);
+    GetTabs_().UI_Show(!show);
+    GetPart_<UI_TabWellFlyout>(kFlyout_).UI_Show(!show && mShowFlyout);
 }
 
 void UI_TabWell::ReturnFromSingleTab_()
 {
-    if (mSingleTab->UI_IsViewVisible() && !ShouldDisplayTabless())
+    if (GetPart_<UI_SingleTab>(kSingleTab_).UI_IsViewVisible() && !ShouldDisplayTabless())
         ShowSingleTab_(false);
 }
 
@@ -117,8 +117,9 @@ void UI_TabWell::SetTabMargin(float margin)
 void UI_TabWell::SetMargin(float margin)
 {
     ZYL_REQUIRE(std::isfinite(margin));
-    if (std::exchange(mMargin, margin) != margin) // else people stay where they have scrolled
-        UpdateTabPositions(0, -1);
+    bool const isNew = std::exchange(mMargin, margin) != margin;
+    if (isNew || FindTabWithNewWidth_() < GetTabs_().ChildSize())
+        UpdateTabPositions(0, -1); // else people stay where they have scrolled
 }
 
 void UI_TabWell::PlaceTab(boost::intrusive_ptr<UI_TabItem> tab)
@@ -130,6 +131,15 @@ void UI_TabWell::PlaceTab(boost::intrusive_ptr<UI_TabItem> tab)
     tab->UpdateRect(index == 0
             ? mMargin
             : GetTab_(index - 1)->UI_GetLocalRectF(true).Right() + UI_TabItem::GetTabSpacing());
+}
+
+unsigned long long UI_TabWell::FindTabWithNewWidth_() const
+{
+    unsigned long long index = 0;
+    while (index < GetTabs_().ChildSize()
+        && GetTab_(index)->GetNeededWidth_() == GetTab_(index)->mGivenWidth)
+        ++index;
+    return index;
 }
 
 void UI_TabWell::UpdateTabPositions(unsigned long long first, long long last)
@@ -158,23 +168,24 @@ void UI_TabWell::UpdateTabContainerSize()
 {
     auto const keepAlive = HoldIfCounted(this);
     mIsLayoutDue = false;
-    float const scale =
-        GetScaleForHeight_(mSingleTab->UI_IsViewVisible() ? kTablessHeight : GetStripHeight_());
+    float const scale = GetScaleForHeight_(GetPart_<UI_SingleTab>(kSingleTab_).UI_IsViewVisible()
+            ? kTablessHeight
+            : GetStripHeight_());
     if (UI_GetMatrix().GetScaleX() != scale)
         UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {scale, scale}));
     RectT<float> const bounds = GetChildBounds_();
     GetSingleTab()->UI_SetLocalRectF(bounds);
 
     UI_TabSlider& scrollBar = *GetTabScrollbar();
-    bool const scrolls = mAllowScrollie && GetTabScrollbarHeight(0) > 0;
+    bool const scrolls = mAllowScrollie && GetStripHeight_() == GetTabWellMinHeight();
     float const start =
-        scrolls && scrollBar.UI_IsShown() ? -mTabs->UI_GetLocalRectF(true).Left() : 0;
+        scrolls && scrollBar.UI_IsShown() ? -GetTabs_().UI_GetLocalRectF(true).Left() : 0;
     scrollBar.UI_SetLocalRectF({bounds.Left(), bounds.Top(), bounds.Width(), kScrollBarHeight});
     scrollBar.UI_Show(scrolls);
 
     // The tabs stand on the lower edge. The last one can be scrolled clear of the flyout.
     float const top = mAllowScrollie ? GetStripHeight_() - GetTabWellItemHeight() : 0;
-    mTabs->UI_SetLocalRectF(
+    GetTabs_().UI_SetLocalRectF(
         {-start, top, GetTabCount() > 0 ? GetTabsWidth_() : 0, GetLastTabRect().Bottom()});
     ScrollTo_(start);
     UpdateTabFlyoutPosition();
@@ -184,7 +195,7 @@ void UI_TabWell::UpdateTabContainerSize()
 void UI_TabWell::UpdateTabFlyoutPosition()
 {
     RectT<float> const bounds = GetChildBounds_();
-    float const top = mTabs->UI_GetLocalRectF(true).Top();
+    float const top = GetTabs_().UI_GetLocalRectF(true).Top();
     GetFlyout()->UI_SetLocalRectF({bounds.Right() - GetFlyoutWidth(), top, GetFlyoutWidth(),
         std::max(0.f, bounds.Bottom() - top)});
 }
@@ -193,13 +204,13 @@ void UI_TabWell::UpdateTabFlyoutPosition()
 
 void UI_TabWell::ScrollTo_(float start)
 {
-    RectT<float> frame = mTabs->UI_GetLocalRectF(true);
+    RectT<float> frame = GetTabs_().UI_GetLocalRectF(true);
     float const length = GetChildBounds_().Width();
     start = std::max(0.f, std::min(start, frame.Width() - length));
     GetTabScrollbar()->SetExtent({0.f, frame.Width()});
     GetTabScrollbar()->SetValueRange({start, start + length});
     frame.Offset(-start - frame.Left(), 0);
-    mTabs->UI_SetLocalRectF(frame);
+    GetTabs_().UI_SetLocalRectF(frame);
 }
 
 void UI_TabWell::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)

@@ -1,5 +1,6 @@
 #include "zylui/containers/UI_TabsContainer.h"
 
+#include "ui/NameFromNodeID.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -11,9 +12,9 @@
 
 namespace zylui::controls {
 
-UI_TabWell const& UI_TabsContainer::GetTabWell() const
+UI_TabWell& UI_TabsContainer::GetTabWell() const
 {
-    return *zylcore::utility::CheckedDynamicCast<UI_TabWell const>(UI_GetParentNode());
+    return *Mutable(zylcore::utility::CheckedDynamicCast<UI_TabWell>(UI_GetParentNode()));
 }
 
 // The front tab comes last, over the line on which the others stand.
@@ -46,9 +47,7 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
         return false;
     auto const count = static_cast<long long>(ChildSize());
     long long const next = GetTabWell().GetFrontmost() + (back ? -1 : 1);
-    auto const chosen = static_cast<std::size_t>(next < 0 ? count - 1 : next % count);
-    boost::intrusive_ptr<UI_TabItem> const tab = ChildGetAs<UI_TabItem>(chosen, /*plain=*/false);
-    tab->AskForSelection_();
+    GetTabWell().ChooseTab_(next < 0 ? count - 1 : next % count);
     return true;
 }
 
@@ -65,7 +64,7 @@ void UI_TabsContainer::LeadKeysToFrontmost_()
 
 bool UI_TabsContainer::Acc_GetName(UTF16String& name) const
 {
-    name.clear();
+    name = ui::GetNameFromNodeID(*this);
     return true;
 }
 

@@ -19,9 +19,11 @@ void GiveRole(UI_Container& container, boost::intrusive_ptr<Node>& role,
         return;
     if (otherRole == child)
         otherRole = nullptr; // it changes sides
-    container.ChildInsert(std::min(index, container.ChildSize()), child);
+    container.ChildPushBack(child);
     if (child->UI_GetParentContainer() != &container)
         return;
+    if (index + 1 < container.ChildSize())
+        container.ChildInsert(index, child); // which moves it
     if (!role)
         role = child;
     else if (role != child)

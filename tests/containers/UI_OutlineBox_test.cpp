@@ -109,4 +109,18 @@ TEST_F(UI_OutlineBoxTest, ItsRecordHoldsTheFrame)
         (std::vector<float>{4, 2, 4, 2, 5}));
 }
 
+TEST_F(UI_OutlineBoxTest, ASubclassThatTakesTheMouseHandsItOnToTheHeader)
+{
+    struct WithMenu : UI_OutlineBox {
+        bool UI_HitTest(PointT<float> const& point) const override
+        {
+            return UI_ControlView::UI_HitTest(point);
+        }
+    };
+    auto const own = Show(new WithMenu, {10, 6, 200, 100});
+    own->SetHeaderViewForMouseEvents(header);
+    Click(*header, {6, 10});
+    EXPECT_EQ(header->GetValue(), kCheckboxOn);
+}
+
 } // namespace zylui::controls

@@ -815,4 +815,18 @@ TEST_F(UI_ScrollViewTest, AnyListenerMayDestroyTheWindow)
     }
 }
 
+TEST_F(UI_ScrollViewTest, AHostMayPutItsOwnWindowOntoTheContent)
+{
+    auto const view = ShowView({100, 500}, 0);
+    boost::intrusive_ptr<ui::UI_Node> const inside(view->GetContentView());
+    boost::intrusive_ptr<UI_ScrollTransformView> const own(new UI_ScrollTransformView);
+    own->ChildPushBack(inside);
+    view->ChildRemove(view->ChildGet(0));
+    view->ChildInsert(0, own);
+    view->Update();
+    Scroll(*view, {0, 50});
+    EXPECT_EQ(own->UI_GetLocalRectF(true), RectT<float>(0, 0, 187, 100));
+    EXPECT_EQ(GetScroll(*view), PointT<float>(0, 50));
+}
+
 } // namespace zylui::controls

@@ -224,4 +224,13 @@ TEST_F(UI_SectionViewTest, TheHeaderShowsItsState)
     EXPECT_GT(getDarkest(), enabled);
 }
 
+TEST_F(UI_SectionViewTest, TheTriangleStaysWhereItsOwnerHasPutIt)
+{
+    constexpr RectT<float> kPlace(180, 0, 20, 18);
+
+    section->ChildGet(1)->UI_SetLocalRectF(kPlace);
+    section->UI_SetLocalRectF({10, 10, 200, 150});
+    EXPECT_EQ(section->ChildGet(1)->UI_GetLocalRectF(true), kPlace);
+}
+
 } // namespace zylui::controls

@@ -307,4 +307,18 @@ TEST_F(UI_SplitterViewTest, KeysMoveTheBarWhereOwnersWantThat)
     EXPECT_FALSE(splitter);
 }
 
+TEST_F(UI_SplitterViewTest, AThinBarIsDraggedByTheRoomThatThePanesLeaveBesideIt)
+{
+    struct Pane : ui::UI_SubView {
+        bool UI_HitTest(PointT<float> const& point) const override
+        {
+            return point.y > 5 && UI_SubView::UI_HitTest(point);
+        }
+    };
+    splitter->SetBottomRightView(new Pane);
+    float const below = splitter->GetSplitArea().Bottom() + 3;
+    Drag(*splitter, {50, below}, {50, below + 20});
+    EXPECT_FLOAT_EQ(splitter->GetSplitPercentage(), 0.7f);
+}
+
 } // namespace zylui::controls

@@ -354,4 +354,57 @@ TEST_F(UI_TabContainerTest, AKeptWellOutlivesItsContainer)
     well->SetFrontmost(0);
 }
 
+TEST_F(UI_TabContainerTest, APageHearsOnceThatItIsShownOrHidden)
+{
+    struct Page : UI_TabView {
+        explicit Page(std::vector<std::string>& itsHeard)
+            : heard(itsHeard)
+        {
+        }
+        void UI_Show(bool show) override
+        {
+            heard.push_back(std::to_string(UI_GetIndex()) + (show ? " shown" : " hidden"));
+            UI_TabView::UI_Show(show);
+        }
+        std::vector<std::string>& heard;
+    };
+    for (int i = 0; i < 3; ++i)
+        tabs->AddTab(new Page(heard));
+    PopHeard();
+    tabs->BringTabToFront(3);
+    EXPECT_THAT(PopHeard(), ::testing::UnorderedElementsAre("3 shown", "5 hidden"));
+}
+
+TEST_F(UI_TabContainerTest, TheTabsStayWhereAHostHasPutThem)
+{
+    RectT<float> const place(0, 0, 300, 42);
+    tabs->GetTabWell()->UI_SetLocalRectF(place);
+    for (int i = 0; i < 10; ++i)
+        AddPage(L"Illustration");
+    EXPECT_EQ(tabs->GetTabWell()->UI_GetLocalRectF(true), place);
+}
+
+// Such as to hear of the close boxes
+TEST_F(UI_TabContainerTest, AHostMayPutInAWellOfItsOwn)
+{
+    boost::intrusive_ptr<UI_TabWell> const own(
+        new UI_TabWell(Callback([&](TabItemAction action, int index, RectT<Long32> const* rect) {
+            tabs->HandleTabItemAction(action, static_cast<std::size_t>(index), rect);
+        }),
+            /*showFlyout=*/false));
+    tabs = Show(new UI_TabContainer, {50, 50, 300, 200});
+    own->UI_Show(true);
+    tabs->ChildRemove(tabs->GetTabWell());
+    tabs->ChildInsert(0, own);
+    tabs->UpdateForTabContainerChanges();
+    AddPage(L"D");
+    auto const e = AddPage(L"E");
+    EXPECT_EQ(own->GetTabsContainer()->ChildSize(), 2u);
+    EXPECT_EQ(GetShownPages(), L"E");
+    ClickTab(0);
+    EXPECT_EQ(GetShownPages(), L"D");
+    tabs->HandleTabItemAction(kTabItemAction_Select, 1, nullptr); // by a key of the program
+    EXPECT_EQ(tabs->GetFocusedTabView(), e.get());
+}
+
 } // namespace zylui::controls

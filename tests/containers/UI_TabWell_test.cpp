@@ -8,8 +8,11 @@
 
 namespace zylui::controls {
 
+using ::testing::Contains;
 using ::testing::ElementsAre;
+using ::testing::HasSubstr;
 using ::testing::IsEmpty;
+using ::testing::Not;
 using ui::UI_Node;
 
 namespace {
@@ -89,7 +92,7 @@ TEST_F(UI_TabWellTest, ChangesKeepOneTabInFrontAndTellTheOwner)
         {"added before it", 2, [&] { AddTab(0, L"D"); }, L"D [A] B C", {"hide 3", "show 1"}},
         {"removed in the middle", 1, [&] { well->RemoveTab(1); }, L"A [C]", {"show 1"}},
         {"removed at the end", 2, [&] { well->RemoveTab(2); }, L"A [B]", {"show 1"}},
-        {"another before it removed", 2, [&] { well->RemoveTab(0); }, L"B [C]", {}},
+        {"another before it removed", 2, [&] { well->RemoveTab(0); }, L"B [C]", {"show 1"}},
         {"another behind it removed", 0, [&] { well->RemoveTab(1); }, L"[A] C", {}},
         {"taken out of the container", 1, [&] { takeOut(1); }, L"A C", {}},
         {"another before it taken out", 2, [&] { takeOut(0); }, L"B [C]", {}},
@@ -155,12 +158,7 @@ TEST_F(UI_TabWellTest, TheWheelAsksForTheTabsBesideTheFrontOne)
 
 TEST_F(UI_TabWellTest, ArrowKeysGoRoundFromTheTabWithTheFocus)
 {
-    bool mayChange = true;
     AddTabs({L"A", L"B", L"C"});
-    onAction = [&](TabItemAction action, int index) {
-        if (action == kTabItemAction_Select && mayChange)
-            well->SetFrontmost(index);
-    };
     well->GetTabItem(0)->SetWantsKeyboardFocus(true);
     well->GetTabItem(0)->UI_GainKeyboardFocus(ui::kFocusRestored);
     struct {
@@ -177,13 +175,15 @@ TEST_F(UI_TabWellTest, ArrowKeysGoRoundFromTheTabWithTheFocus)
     };
     for (auto const& c : cases) {
         well->SetFrontmost(c.front);
+        PopHeard();
         desk.Press(c.key);
         EXPECT_EQ(AsText(), c.after);
+        EXPECT_THAT(PopHeard(), Not(Contains(HasSubstr("select")))) << "of no press, as for a drag";
     }
-    mayChange = false;
-    desk.Press(VK_RIGHT);
-    EXPECT_EQ(AsText(), L"A [B] C") << "the owner decides";
-    mayChange = true;
+    onAction = [&](TabItemAction action, int index) {
+        if (action == kTabItemAction_Select)
+            well->SetFrontmost(index);
+    };
     well->GetTabItem(2)->SetWantsKeyboardFocus(true);
     Click(*well->GetTabItem(2));
     EXPECT_TRUE(well->GetTabItem(2)->UI_HasKeyboardFocus(/*leafOnly=*/false));
@@ -409,7 +409,7 @@ TEST_F(UI_TabWellTest, ListenersMayChangeOrRemoveWhatTheyHearOf)
                 if (action == kTabItemAction_BecameFrontmost && index == 2)
                     well->RemoveTab(0);
             },
-            L"B [C]", {"show 2"}},
+            L"B [C]", {"show 2", "show 1"}},
         {"back again",
             [&](TabItemAction action, int index) {
                 if (action == kTabItemAction_BecameFrontmost && index == 2)
@@ -465,6 +465,44 @@ TEST_F(UI_TabWellTest, AKeptTabOutlivesItsWell)
         desk.GetScreenshot(window.GetPlatformWindow());
         Click(*tab);
     }
+}
+
+TEST_F(UI_TabWellTest, ATabIsWhereItSaysAsSoonAsItIsInFront)
+{
+    well->UI_SetLocalRectF({0, 0, 200, 27});
+    AddTabs({L"Effects", L"Rushes", L"Colour", L"Markers"});
+    auto const tab = AddTab(4, L"History");
+    well->SetFrontmost(4);
+    RectT<Long32> const told = tab->GetGlobalGripperRect(); // an owner puts a field there
+    GetPicture();
+    EXPECT_EQ(told, tab->GetGlobalGripperRect());
+}
+
+TEST_F(UI_TabWellTest, TabsKeepTheWidthThatAHostGaveThemWhileTheWellIsResized)
+{
+    AddTabs({L"Edit", L"Colour"});
+    for (int i = 0; i < 2; ++i)
+        well->GetTabItem(unsigned(i))->UI_SetLocalRectF({float(i) * 121, 0, 120, 21});
+    well->UI_SetLocalRectF({0, 0, 380, 21});
+    EXPECT_EQ(well->GetTabItem(1)->UI_GetLocalRectF(true), RectT<float>(121, 0, 120, 21));
+    well->UpdateTabName(0, L"Edit of the second day");
+    EXPECT_EQ(well->GetTabItem(1)->UI_GetLocalRectF(true).Left(),
+        well->GetTabItem(0)->UI_GetLocalRectF(true).Right() + UI_TabItem::GetTabSpacing());
+}
+
+TEST_F(UI_TabWellTest, AHostMayPutInAFlyoutOfItsOwn)
+{
+    boost::intrusive_ptr<UI_TabWellFlyout> const own(new UI_TabWellFlyout(WriteActions()));
+    own->UI_Show(true);
+    well->ChildRemove(well->GetFlyout());
+    well->ChildInsert(1, own);
+    own->ChildRemove(own->GetTabWellFlyoutButton());
+    boost::intrusive_ptr<UI_TabWellFlyoutButton> const button(new UI_TabWellFlyoutButton);
+    own->ChildInsert(0, button);
+    well->UI_SetLocalRectF({0, 0, 300, 21});
+    EXPECT_EQ(well->GetFlyout(), own.get());
+    EXPECT_EQ(own->UI_GetLocalRectF(true), RectT<float>(261, 0, 39, 21));
+    EXPECT_EQ(button->UI_GetLocalRectF(true), RectT<float>(2, 3, 23, 14));
 }
 
 } // namespace zylui::controls

@@ -9,15 +9,18 @@ class ZYLUI_API UI_ContainerControlView : public UI_ControlView {
 public:
     UI_ContainerControlView();
 
-    UI_ControlsContainer* GetControlsContainer() { return mContainer.get(); }
-    UI_ControlsContainer const* GetControlsContainer() const { return mContainer.get(); }
+    UI_ControlsContainer* GetControlsContainer()
+    {
+        return ChildGetAs<UI_ControlsContainer>(0, /*plain=*/false);
+    }
+    UI_ControlsContainer const* GetControlsContainer() const
+    {
+        return ChildGetAs<UI_ControlsContainer>(0, /*plain=*/false);
+    }
 
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
-
-private:
-    boost::intrusive_ptr<UI_ControlsContainer> mContainer;
 };
 
 } // namespace zylui::controls

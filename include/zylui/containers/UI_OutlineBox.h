@@ -41,6 +41,7 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_HitTest(PointT<float> const& point) const override;
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
     // AccessibleObject
     bool Acc_ProvidesNameForSelf() const override { return true; }

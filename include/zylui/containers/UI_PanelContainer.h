@@ -39,22 +39,25 @@ protected:
 
 private:
     virtual RectT<float> RecalculateSize();
-    virtual std::size_t GetTabCount() const { return mPages->ChildSize(); }
-    virtual RectT<float> GetListRect() { return mList->UI_GetLocalRectF(false); }
-    virtual RectT<float> GetTabViewRect() { return mPages->UI_GetLocalRectF(false); }
+    virtual std::size_t GetTabCount() const { return GetTabViewContainer()->ChildSize(); }
+    virtual RectT<float> GetListRect() { return GetList()->UI_GetLocalRectF(false); }
+    virtual RectT<float> GetTabViewRect() { return GetTabViewContainer()->UI_GetLocalRectF(false); }
 
     struct Row_ {
         boost::intrusive_ptr<ui::UI_Node> page;
         UI_ListBox::ItemP item;
     };
 
+    UI_ListBox* GetList() const { return ChildGetAs<UI_ListBox>(0, /*plain=*/false); }
+    UI_TabViewContainer* GetTabViewContainer() const
+    {
+        return ChildGetAs<UI_TabViewContainer>(1, /*plain=*/false);
+    }
     void ListPages_();
     bool ListNextPage_();
     RectT<float> LocalRectToListRect(RectT<float> const& rect) const;
     RectT<float> LocalRectToTabViewRect(RectT<float> const& rect) const;
 
-    boost::intrusive_ptr<UI_ListBox> mList;
-    boost::intrusive_ptr<UI_TabViewContainer> mPages;
     std::vector<Row_> mRows; // as in the list
     PointT<float> mSelectionControlSize{150, 0};
     PointT<float> mRecommendedSize{0, 0};

@@ -106,8 +106,14 @@ protected:
     void SetTransform_(PointT<float> const& translation);
     void Layout(RectT<float> const& bounds);
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
-    UI_ScrollTransformView* GetTransformView() { return mTransformView.get(); }
-    UI_ScrollTransformView const* GetTransformView() const { return mTransformView.get(); }
+    UI_ScrollTransformView* GetTransformView()
+    {
+        return Mutable(std::as_const(*this).GetTransformView());
+    }
+    UI_ScrollTransformView const* GetTransformView() const
+    {
+        return ChildGetAs<UI_ScrollTransformView>(0, /*plain=*/false);
+    }
 
     PointT<float> GetAnimationVelocity() const { return mAnimationVelocity; } // per second
     void SetAnimationVelocity(PointT<float> velocity);
@@ -158,7 +164,6 @@ private:
     bool IsDragged_() const;
     void SetVelocityFromScrollChange(bool trackVelocity);
 
-    boost::intrusive_ptr<UI_ScrollTransformView> mTransformView;
     PointT<float> mScale{1, 1};
     RectT<float> mContentRect;
     Flags<ULong32> mOptions;

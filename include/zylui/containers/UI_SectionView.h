@@ -96,6 +96,7 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> mContentView;
     boost::intrusive_ptr<ui::UI_SubView> mCustomLabelView;
     boost::intrusive_ptr<UI_DisclosureTriangleButton> mTriangle;
+    RectT<float> mTrianglePlace; // that it has from here
     bool mOpened;
     bool mUserOpenable = true;
     UTF16String mLabel;

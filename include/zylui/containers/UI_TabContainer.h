@@ -1,11 +1,15 @@
 #pragma once
 
+#include "zylui/Mutable.h"
 #include "zylui/containers/TabItemAction.h"
 #include "zylui/containers/UI_TabView.h"
 #include "zylui/containers/UI_TabViewContainer.h"
 
+#include <utility>
+
 namespace zylui::controls {
 
+class UI_TabItem;
 class UI_TabWell;
 
 // A tabbed panel: a strip of tabs with the page of the front tab below it.
@@ -31,7 +35,10 @@ public:
 
     std::size_t GetFrontTabIndex() const;
     // Null without such a page
-    UI_TabView* GetTabView(std::size_t index) const { return mPages->GetTabView(index); }
+    UI_TabView* GetTabView(std::size_t index) const
+    {
+        return GetTabViewContainer()->GetTabView(index);
+    }
     UI_TabView* GetFocusedTabView() const; // the page around the focus, of any container
     void SetFocusedTabView(UI_TabView* page);
 
@@ -41,10 +48,18 @@ public:
         mRequestTabClicked = function;
     }
 
-    UI_TabWell* GetTabWell() { return mTabWell.get(); }
-    UI_TabWell const* GetTabWell() const { return mTabWell.get(); }
-    UI_TabViewContainer* GetTabViewContainer() { return mPages.get(); }
-    UI_TabViewContainer const* GetTabViewContainer() const { return mPages.get(); }
+    // The first two children. A host may put in his own and lay them out anew. His well then tells
+    // HandleTabItemAction() what it hears.
+    UI_TabWell* GetTabWell() { return Mutable(std::as_const(*this).GetTabWell()); }
+    UI_TabWell const* GetTabWell() const;
+    UI_TabViewContainer* GetTabViewContainer()
+    {
+        return Mutable(std::as_const(*this).GetTabViewContainer());
+    }
+    UI_TabViewContainer const* GetTabViewContainer() const
+    {
+        return ChildGetAs<UI_TabViewContainer>(1, /*plain=*/false);
+    }
 
     RectT<float> LocalRectToTabWellRect(RectT<float> const& content) const;
     RectT<float> LocalRectToTabViewRect(RectT<float> const& content) const;
@@ -54,9 +69,11 @@ public:
     void SetDrawBorders(bool draw) { mDrawBorders = draw; } // shows at the next paint
     void DrawBorders(drawbot::Drawbot* drawbot) const;
 
-    // What the well tells. A press on a tab brings it to the front and its page the focus, while
-    // keys stay with the tabs.
+    // What the well tells. A press on a tab brings it to the front and its page the focus.
     void HandleTabItemAction(TabItemAction action, std::size_t index, RectT<Long32> const* pointer);
+
+    // Brings a tab to the front for people, unless the owner refuses. Null when it is not there.
+    boost::intrusive_ptr<UI_TabItem> ChooseTab_(std::size_t index);
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
@@ -76,10 +93,6 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    void SelectTab_(std::size_t index, bool withKeys);
-
-    boost::intrusive_ptr<UI_TabWell> mTabWell;
-    boost::intrusive_ptr<UI_TabViewContainer> mPages;
     RequestTabClickedFunction mRequestTabClicked;
     RectT<float> mContentRect; // without the borders
     bool mDrawBorders = true;

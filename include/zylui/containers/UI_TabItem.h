@@ -1,9 +1,11 @@
 #pragma once
 
+#include "zylui/Mutable.h"
 #include "zylui/containers/UI_TabItemBase.h"
 #include "zylui/drawbot/ColorRGBA.h"
 
 #include <optional>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -97,29 +99,33 @@ protected:
     void GetLockedImage(UI_PictureSupplyMessage* message) const;
     drawbot::ImageInterface const* GetImage(UTF8String const& name) const;
 
-    UI_StaticImage* GetGripper() { return mGripper.get(); }
-    UI_StaticImage const* GetGripper() const { return mGripper.get(); }
-    UI_PictureButton* GetClosebox() { return mClosebox.get(); }
-    UI_PictureButton const* GetClosebox() const { return mClosebox.get(); }
-    UI_PictureButton* GetLockButton() { return mLockButton.get(); }
-    UI_PictureButton const* GetLockButton() const { return mLockButton.get(); }
-    UI_TabTextControl* GetTextControl() { return mLabel.get(); }
-    UI_TabTextControl const* GetTextControl() const { return mLabel.get(); }
+    UI_StaticImage* GetGripper() { return Mutable(std::as_const(*this).GetGripper()); }
+    UI_StaticImage const* GetGripper() const;
+    UI_PictureButton* GetClosebox() { return Mutable(std::as_const(*this).GetClosebox()); }
+    UI_PictureButton const* GetClosebox() const;
+    UI_PictureButton* GetLockButton() { return Mutable(std::as_const(*this).GetLockButton()); }
+    UI_PictureButton const* GetLockButton() const;
+    UI_TabTextControl* GetTextControl() { return Mutable(std::as_const(*this).GetTextControl()); }
+    UI_TabTextControl const* GetTextControl() const;
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    friend class UI_TabWell;
+
     struct MeasuredText_ {
+        UTF16String text;
         UTF16String fontName;
         PointT<float> scale; // of the interface
         float width;
     };
 
-    boost::intrusive_ptr<UI_StaticImage> mGripper;
-    boost::intrusive_ptr<UI_PictureButton> mClosebox;
-    boost::intrusive_ptr<UI_PictureButton> mLockButton;
-    boost::intrusive_ptr<UI_TabTextControl> mLabel;
+    float GetNeededWidth_() const
+    {
+        return GetPreTextWidth() + GetTextWidth() + GetPostTextWidth();
+    }
+
     drawbot::ColorRGBA mTabColor{0, 0};
     bool mFrontmost = false;
     bool mLockable = false;
@@ -129,7 +135,8 @@ private:
     bool mShowGripper;
     Long32 mTimerID;
     bool mWantsComeToFrontOnDrag = true;
-    mutable std::optional<MeasuredText_> mMeasuredText; // until the text changes
+    mutable std::optional<MeasuredText_> mMeasuredText;
+    float mGivenWidth = 0; // when it was placed last
     Connections mHeard;
 };
 

@@ -26,11 +26,8 @@ protected:
     virtual int GetTabIndex() const { return UI_GetIndex(); } // that the owner is told
 
     TabItemActionFunction const& GetActionFunction_() const { return mActionFunction; }
-    void AskForSelection_(); // as a press does, but without a place
 
 private:
-    friend class UI_TabsContainer;
-
     TabItemActionFunction mActionFunction;
     ui::WeakNode<UI_TabWell const> mTabWell;
 };

@@ -119,7 +119,7 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 protected:
-    friend class UI_TabItemBase;
+    friend class UI_TabItem;
     friend class UI_TabsContainer;
 
     // The offset is added to the indices that the owner is told.
@@ -135,7 +135,10 @@ protected:
 
     // Scrolling
     void ScrollFrontmostToView();
-    void ScrollTabWell(float delta) { ScrollTo_(-mTabs->UI_GetLocalRectF(true).Left() - delta); }
+    void ScrollTabWell(float delta)
+    {
+        ScrollTo_(-GetTabsContainer()->UI_GetLocalRectF(true).Left() - delta);
+    }
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
     UI_TabSlider* GetTabScrollbar() { return Mutable(std::as_const(*this).GetTabScrollbar()); }
     UI_TabSlider const* GetTabScrollbar() const;
@@ -145,6 +148,7 @@ protected:
 
     void PrepareToDraw_() const override;
     virtual void TabsMoved_() { } // for owners that follow GetTabWellHeight()
+    virtual void ChooseTab_(long long index) { SetFrontmost(index); } // by keys or a screen reader
 
 private:
     // The line on which the tabs stand, at the foot of the rect
@@ -155,12 +159,20 @@ private:
     // someone looks.
     void CatchUp_() const;
 
+    enum Part_ : std::size_t { kTabs_, kFlyout_, kScrollBar_, kSingleTab_ };
+
     // These do not catch up.
+    template <class Part> Part& GetPart_(Part_ part) const
+    {
+        return *ChildGetAs<Part>(part, /*plain=*/false);
+    }
+    UI_TabsContainer& GetTabs_() const { return GetPart_<UI_TabsContainer>(kTabs_); }
     UI_TabItem* GetTab_(unsigned long long index) const
     {
-        return mTabs->ChildGetAs<UI_TabItem>(index, /*plain=*/false);
+        return GetTabs_().ChildGetAs<UI_TabItem>(index, /*plain=*/false);
     }
-    long long GetTabCount() const { return static_cast<long long>(mTabs->ChildSize()); }
+    unsigned long long FindTabWithNewWidth_() const; // the first that needs one, or their number
+    long long GetTabCount() const { return static_cast<long long>(GetTabs_().ChildSize()); }
     boost::intrusive_ptr<UI_TabItem> FindFrontTab_() const; // null without one
     template <class Value>
     void ChangeTab_(unsigned long long index, Value (UI_TabItem::*get)() const,
@@ -175,10 +187,6 @@ private:
     void ScrollTo_(float start); // as far as there are tabs
 
     TabItemActionFunction mActionFunction;
-    boost::intrusive_ptr<UI_TabsContainer> mTabs;
-    boost::intrusive_ptr<UI_TabWellFlyout> mFlyout;
-    boost::intrusive_ptr<UI_TabSlider> mScrollBar;
-    boost::intrusive_ptr<UI_SingleTab> mSingleTab;
     float mMargin = GetDefaultMargin();
     ui::WeakNode<UI_TabItem> mFrontTab; // or one that has left
     bool mShowFlyout;

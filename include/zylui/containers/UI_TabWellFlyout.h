@@ -19,10 +19,16 @@ public:
 
     UI_TabWell* GetTabWell() { return Mutable(std::as_const(*this).GetTabWell()); }
     UI_TabWell const* GetTabWell() const;
-    UI_TabWellFlyoutButton* GetTabWellFlyoutButton() { return mButton.get(); }
-    UI_TabWellFlyoutButton const* GetTabWellFlyoutButton() const { return mButton.get(); }
-    UI_StaticImage* GetTabWellGripper() { return mGripper.get(); }
-    UI_StaticImage const* GetTabWellGripper() const { return mGripper.get(); }
+    UI_TabWellFlyoutButton* GetTabWellFlyoutButton()
+    {
+        return Mutable(std::as_const(*this).GetTabWellFlyoutButton());
+    }
+    UI_TabWellFlyoutButton const* GetTabWellFlyoutButton() const;
+    UI_StaticImage* GetTabWellGripper()
+    {
+        return Mutable(std::as_const(*this).GetTabWellGripper());
+    }
+    UI_StaticImage const* GetTabWellGripper() const;
 
     RectT<Long32> GetGlobalGripperRect() const; // in pixels of the screen
 
@@ -31,6 +37,7 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 protected:
+    void Layout(RectT<float> const& bounds);
     static void GetGripperImage(UI_PictureSupplyMessage* message);
 
     // The flags are those of the well, TabWellDrawFlag.
@@ -42,8 +49,6 @@ protected:
 
 private:
     TabItemActionFunction mActionFunction;
-    boost::intrusive_ptr<UI_TabWellFlyoutButton> mButton;
-    boost::intrusive_ptr<UI_StaticImage> mGripper;
 };
 
 } // namespace zylui::controls

@@ -6,8 +6,8 @@ namespace zylui::controls {
 
 class UI_TabWell;
 
-// Holds the tabs of a well in their order. While one has the focus, the arrow keys ask the owner
-// for its neighbours, like presses.
+// Holds the tabs of a well in their order. While one has the focus, the arrow keys bring its
+// neighbours to the front.
 class ZYLUI_API UI_TabsContainer : public ui::UI_SubView {
 public:
     UI_TabsContainer() { UI_SetNodeID("UI_TabsContainer"); }
@@ -19,14 +19,14 @@ public:
     // AccessibleObject
     bool Acc_IsAccessible() const override { return true; }
     bool Acc_ProvidesNameForSelf() const override { return true; }
-    bool Acc_GetName(UTF16String& name) const override; // none
+    bool Acc_GetName(UTF16String& name) const override; // the identifier that a host gave it
     bool Acc_GetRole(accessibility::Role& role) const override;
 
 private:
     friend class UI_TabItem;
     friend class UI_TabWell;
 
-    UI_TabWell const& GetTabWell() const;
+    UI_TabWell& GetTabWell() const;
     void LeadKeysToFrontmost_(); // when a tab has had them
 };
 
