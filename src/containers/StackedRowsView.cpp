@@ -1,5 +1,6 @@
 #include "StackedRowsView.h"
 
+#include "ui/ChildPlaces.h"
 #include "ui/StackedRows.h"
 #include "zylcore/errors/ErrorManager.h"
 
@@ -9,10 +10,16 @@
 
 namespace zylui::controls {
 
+void StackedRowsView::SetStacked(bool isStacked)
+{
+    mIsStacked = isStacked;
+    ui::ChildPlaces::SetStacked(*this, isStacked);
+}
+
 // Rows that came into sight or left it have to know, such as for a field of the system in them.
 void StackedRowsView::UI_TellChildren(NodeChange change)
 {
-    bool const isMove = change == kNodeChangeGeometry && ChildSize() > 0;
+    bool const isMove = change == kNodeChangeGeometry && ChildSize() > 0 && mIsStacked;
     auto const before = std::exchange(mInSight, isMove ? ui::FindAreaInSight(*this) : std::nullopt);
     if (!before || !mInSight) {
         UI_SubView::UI_TellChildren(change);

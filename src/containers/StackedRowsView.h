@@ -12,9 +12,12 @@ class StackedRowsView : public ui::UI_SubView {
 public:
     StackedRowsView() { SetChildrenAreStacked_(); }
 
+    void SetStacked(bool isStacked); // false while a host has them in another order
+
 private:
     void UI_TellChildren(NodeChange change) override;
 
+    bool mIsStacked = true;
     std::optional<RectT<float>> mInSight; // when the rows were last told where they are
 };
 

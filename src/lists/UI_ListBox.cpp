@@ -60,6 +60,7 @@ void UI_ListBox::Init()
 
     if (mScrollView)
         ChildRequestRemove(mScrollView);
+    mHasOtherPlaces = false; // in the next view
     // Only one direction scrolls. The items take all the room in the other one, or wrap in it.
     mScrollView =
         new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar

@@ -1,4 +1,5 @@
 #include "KnownItems.h"
+#include "containers/StackedRowsView.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -14,6 +15,12 @@ using zylcore::utility::ScIncDec;
 namespace {
 
 constexpr float kSmallestRoom = 10; // for items in a list that is too small
+
+void SetStacked(UI_ScrollView& view, bool isStacked)
+{
+    if (auto* const rows = dynamic_cast<StackedRowsView*>(view.GetContentView()))
+        rows->SetStacked(isStacked);
+}
 
 } // namespace
 
@@ -120,7 +127,8 @@ void UI_ListBox::TakePlaces_()
 {
     if (mIsLayoutDue || mUpdatingSize > 0 || mPlacedItems >= mItems.size())
         return;
-    mHasOtherPlaces = true;
+    if (!std::exchange(mHasOtherPlaces, true))
+        SetStacked(*mScrollView, false);
     mPlacedItems = mItems.size();
     mWays.clear();
 }
@@ -135,7 +143,8 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
         return LayOutLater_(mItems.size());
     auto const keepAlive = HoldIfCounted(this);
     ScIncDec<int> const updating(&mUpdatingSize);
-    mHasOtherPlaces = false;
+    if (std::exchange(mHasOtherPlaces, false))
+        SetStacked(*mScrollView, true);
     UI_ScrollView& view = *mScrollView;
     view.UI_SetLocalRectF({bounds.Left() + kFrame, bounds.Top() + kFrame,
         std::max(bounds.Width() - 2 * kFrame, 0.f), std::max(bounds.Height() - 2 * kFrame, 0.f)});

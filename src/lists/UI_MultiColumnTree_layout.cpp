@@ -62,7 +62,6 @@ void UI_MultiColumnTree::UpdateSize(RectT<float> const& bounds)
         return;
     mScrollView->UI_SetLocalRectF(
         {bounds.Left(), bounds.Top() + top, bounds.Width(), std::max(0.f, bounds.Height() - top)});
-    mScrollView->Update();
 }
 
 void UI_MultiColumnTree::SetRowCustomChildWidths(float width)

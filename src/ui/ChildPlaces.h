@@ -27,6 +27,12 @@ public:
         return parent.mChildren.size() < kMany && !parent.mChildrenAreStacked;
     }
 
+    // Whether they lie below one another in their order, as UI_Container has it for long lists
+    static void SetStacked(UI_Container& parent, bool areStacked)
+    {
+        parent.mChildrenAreStacked = areStacked;
+    }
+
     static RectT<float> GetPaintedRect(UI_Node const& child); // in its own coordinates
 
     static void Forget(UI_Node const& child); // it may lie elsewhere now

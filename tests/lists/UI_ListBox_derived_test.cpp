@@ -32,7 +32,7 @@ protected:
     }
 };
 
-// Each item a step further to the right
+// Each item a step further to the right, the last one above
 struct Stairs : HostList {
     void UpdateSize(RectT<float> const& bounds) override
     {
@@ -40,7 +40,7 @@ struct Stairs : HostList {
         auto const count = static_cast<float>(CountItems());
         for (unsigned i = 0; i < CountItems(); ++i) {
             auto const step = static_cast<float>(i);
-            GetItem(i)->UI_SetLocalRectF({40 * step, 20 * step, 35, 15});
+            GetItem(i)->UI_SetLocalRectF({40 * step, 20 * (count - 1 - step), 35, 15});
         }
         GetScrollView()->SetContentRectF({0, 0, 40 * count, 20 * count});
         GetScrollView()->Update();
@@ -77,10 +77,10 @@ struct RefusingList : HostList {
 TEST_F(HostListTest, ASubclassMayPlaceTheItemsItsOwnWay)
 {
     auto const list = ShowList(new Stairs);
-    EXPECT_EQ(list->GetItem(1)->UI_GetLocalRectF(true), RectT<float>(40, 20, 35, 15));
+    EXPECT_EQ(list->GetItem(1)->UI_GetLocalRectF(true), RectT<float>(40, 60, 35, 15));
     for (unsigned item = 0; item < 5; ++item) {
         float const step = static_cast<float>(item);
-        Click(*list, {40 * step + 10, 20 * step + 5});
+        Click(*list, {40 * step + 10, 20 * (4 - step) + 5});
         EXPECT_THAT(list->GetSelectedItems(), ElementsAre(item));
     }
 }
