@@ -9,7 +9,8 @@ using zylcore::utility::CheckedDynamicCast;
 
 Long32 OS_Menu::AppendItem(UTF16String const& text, ULong32 id, SubMenu subMenu)
 {
-    Long32 const index = AppendItem(text.c_str(), std::move(subMenu));
+    Long32 const index = Size();
+    InsertItem(index, text.c_str(), std::move(subMenu));
     SetItemID(index, id);
     return index;
 }

@@ -158,7 +158,139 @@ UTF16String OS_Menu_WIN::MakeShortcutText(
     return L'\t' + text;
 }
 
+namespace {
+
+// Lets a menu read its texts with the marked letters for a scope, with or without the shortcuts.
+class ScWholeTexts {
+public:
+    ScWholeTexts(OS_Menu_WIN& menu, bool withShortcuts)
+        : mMenu(menu)
+        , mMnemonics(menu.AllowMnemonics(true))
+        , mShortcuts(menu.AllowGetShortcuts(withShortcuts))
+    {
+    }
+    ~ScWholeTexts()
+    {
+        mMenu.AllowMnemonics(mMnemonics);
+        mMenu.AllowGetShortcuts(mShortcuts);
+    }
+
+private:
+    OS_Menu_WIN& mMenu;
+    bool const mMnemonics;
+    bool const mShortcuts;
+};
+
+bool HasTab(UTF16String const& text)
+{
+    return text.find(L'\t') != UTF16String::npos;
+}
+
+} // namespace
+
+bool OS_Menu_WIN::HasItemShortcutKey(Long32 index)
+{
+    ScWholeTexts const whole(*this, /*withShortcuts=*/true);
+    return HasTab(GetItemText(index));
+}
+
+bool OS_Menu_WIN::HasItemIDShortcutKey(ULong32 id)
+{
+    ScWholeTexts const whole(*this, /*withShortcuts=*/true);
+    return HasTab(GetItemIDText(id));
+}
+
+void OS_Menu_WIN::SetShortcut_(Long32 index, UTF16String const& shortcut)
+{
+    ScWholeTexts const whole(*this, /*withShortcuts=*/false);
+    SetItemText(index, (GetItemText(index) + shortcut).c_str());
+}
+
+void OS_Menu_WIN::SetIDShortcut_(ULong32 id, UTF16String const& shortcut)
+{
+    ScWholeTexts const whole(*this, /*withShortcuts=*/false);
+    SetItemIDText(id, GetItemIDText(id) + shortcut);
+}
+
+// Marks. A host may number the items of its menu itself.
+
+namespace {
+
+struct FoundItem {
+    OS_Menu::SubMenu subMenu; // null: it is in the menu itself
+    Long32 index = -1; // for none
+};
+
+FoundItem FindItem(OS_Menu const& menu, ULong32 id)
+{
+    Long32 const size = menu.Size();
+    for (Long32 i = 0; i < size; ++i) {
+        if (menu.GetItemID(i) == id)
+            return {nullptr, i};
+    }
+    for (Long32 i = 0; i < size; ++i) {
+        OS_Menu::SubMenu const subMenu = menu.GetItemSubMenu(i);
+        FoundItem const found = subMenu ? FindItem(*subMenu, id) : FoundItem();
+        if (found.index >= 0)
+            return {found.subMenu ? found.subMenu : subMenu, found.index};
+    }
+    return {};
+}
+
+template <class Menu, class Use> auto UseItem(Menu& menu, ULong32 id, Use const& use)
+{
+    FoundItem const found = FindItem(menu, id);
+    return found.subMenu ? use(*found.subMenu, found.index) : use(menu, found.index);
+}
+
+} // namespace
+
+void OS_Menu_WIN::SetItemIDMark(ULong32 id, ItemMark mark)
+{
+    UseItem(*this, id, [=](OS_Menu& menu, Long32 index) { menu.SetItemMark(index, mark); });
+}
+
+OS_Menu::ItemMark OS_Menu_WIN::GetItemIDMark(ULong32 id) const
+{
+    return UseItem(
+        *this, id, [](OS_Menu const& menu, Long32 index) { return menu.GetItemMark(index); });
+}
+
+void OS_Menu_WIN::SetItemIDChecked(ULong32 id, bool checked)
+{
+    UseItem(*this, id, [=](OS_Menu& menu, Long32 index) { menu.SetItemChecked(index, checked); });
+}
+
+void OS_Menu_WIN::SetItemIDRadioChecked(ULong32 id, bool checked)
+{
+    UseItem(
+        *this, id, [=](OS_Menu& menu, Long32 index) { menu.SetItemRadioChecked(index, checked); });
+}
+
+bool OS_Menu_WIN::GetItemIDChecked(ULong32 id) const
+{
+    return UseItem(
+        *this, id, [](OS_Menu const& menu, Long32 index) { return menu.GetItemChecked(index); });
+}
+
 // Items
+
+void OS_Menu_WIN::InsertItem(Long32 index, wchar_t const* text, SubMenu subMenu)
+{
+    Item_ const item = At_(index).Insert(Encode_(text), 0);
+    if (subMenu)
+        item.KeepIf([&] { SetItemSubMenu(static_cast<Long32>(item.index), subMenu); });
+}
+
+void OS_Menu_WIN::InsertItemID(ULong32 before, UTF16String const& text, ULong32 id, SubMenu subMenu)
+{
+    Item_ const item = Find_(before).Insert(Encode_(text), id);
+    Item_ const first = Find_(id); // which may be another one
+    bool const isFirst = first.menu == item.menu && first.index == item.index;
+    if (subMenu)
+        item.KeepIf(
+            [&] { isFirst ? SetItemIDSubMenu(id, subMenu) : item.SetSubMenu(subMenu.get()); });
+}
 
 OS_Menu_WIN::Item_ OS_Menu_WIN::Item_::Find(HMENU menu, ULong32 id)
 {
@@ -183,14 +315,13 @@ OS_Menu_WIN::Item_ const& OS_Menu_WIN::Item_::MustExist() const
     return *this;
 }
 
-void OS_Menu_WIN::Item_::Insert(UTF16String text, ULong32 id, OS_Menu* subMenu) const
+OS_Menu_WIN::Item_ OS_Menu_WIN::Item_::Insert(UTF16String text, ULong32 id) const
 {
-    MENUITEMINFOW info = MakeItemInfo(MIIM_STRING | MIIM_ID | MIIM_SUBMENU);
+    MENUITEMINFOW info = MakeItemInfo(MIIM_STRING | MIIM_ID);
     info.dwTypeData = text.data();
     info.wID = id;
-    info.hSubMenu = ToSubMenu(subMenu);
     ThrowIfFailed_(InsertMenuItemW(menu, index, TRUE, &info));
-    GiveToParent(subMenu);
+    return {menu, std::min(index, static_cast<UINT>(GetMenuItemCount(menu)) - 1)};
 }
 
 void OS_Menu_WIN::Item_::InsertSeparator(ULong32 id) const
@@ -265,11 +396,6 @@ UTF16String OS_Menu_WIN::Item_::GetText() const
     UTF16String text(static_cast<std::size_t>(length), L'\0');
     GetMenuStringW(menu, index, text.data(), length + 1, MF_BYPOSITION);
     return text;
-}
-
-void OS_Menu_WIN::Item_::SetShortcut(UTF16String const& shortcut) const
-{
-    SetText(WithoutShortcut(GetText()) + shortcut);
 }
 
 HMENU OS_Menu_WIN::Item_::ToSubMenu(OS_Menu const* subMenu) const

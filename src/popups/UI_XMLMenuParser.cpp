@@ -52,7 +52,7 @@ public:
         : mCommandToID(commandToID)
         , mMenusByID(menusByID)
     {
-        Enter(rootMenu);
+        mMenus.push_back(rootMenu);
     }
 
     void StartElement(UTF16String const& name, Attributes const& attributes) override
@@ -125,7 +125,7 @@ private:
         return id ? ToID(*id) : 0;
     }
 
-    // Titles mark their letters.
+    // Titles mark their letters in menus, and in what holds menus.
     void Enter(UI_XMLMenuParser::Menu_ const& menu)
     {
         mMenus.push_back(menu);
@@ -133,22 +133,23 @@ private:
             utility::ScAllowAccelerators::Allow(menu, true);
     }
 
-    Long32 ReservePlace(OS_Menu const& menu, bool isAtTop)
-    {
-        return isAtTop ? mNextAtTop++ : menu.Size();
-    }
-
+    // The host, who knows the command, may raise an error before there is an item.
     void AddMenu(Attributes const& attributes, bool isAtTop)
     {
         UI_XMLMenuParser::Menu_ const parent = mMenus.back();
+        ULong32 const itemID = parent ? GetID(attributes) : 0;
         UI_XMLMenuParser::Menu_ const menu = parent ? utility::CreateOSMenu() : nullptr;
         Enter(menu);
         if (!menu)
             return;
-        Long32 const index = ReservePlace(*parent, isAtTop);
-        parent->InsertItem(index, GetTitle(attributes).c_str(), menu);
-        if (!isAtTop)
-            parent->SetItemID(index, GetID(attributes));
+        utility::ScAllowAccelerators::Allow(parent, true);
+        UTF16String const title = GetTitle(attributes);
+        if (isAtTop)
+            parent->InsertItem(mNextAtTop++, title.c_str(), menu);
+        else if (itemID != 0)
+            parent->AppendItem(title, itemID, menu);
+        else
+            parent->AppendItem(title.c_str(), menu);
         if (UTF16String const* const id = Find(attributes, L"menuid"); id && mMenusByID)
             mMenusByID->emplace(*id, menu);
     }
@@ -158,16 +159,26 @@ private:
         OS_Menu* const menu = mMenus.back().get();
         if (!menu)
             return;
-        Long32 const index = ReservePlace(*menu, isAtTop);
-        menu->InsertItem(index, GetTitle(attributes).c_str(), nullptr);
-        menu->SetItemID(index, GetID(attributes));
+        ULong32 const id = GetID(attributes);
+        UTF16String const title = GetTitle(attributes);
+        Long32 const index = isAtTop ? mNextAtTop++ : menu->AppendItem(title, id, nullptr);
+        if (isAtTop) {
+            menu->InsertItem(index, title.c_str(), nullptr);
+            menu->SetItemID(index, id);
+        }
         menu->SetItemRadioChecked(index, mElements.back().bullet);
     }
 
     void AddSeparator(Attributes const& attributes, bool isAtTop)
     {
-        if (OS_Menu* const menu = mMenus.back().get())
-            menu->InsertSeparator(ReservePlace(*menu, isAtTop), GetID(attributes));
+        OS_Menu* const menu = mMenus.back().get();
+        if (!menu)
+            return;
+        ULong32 const id = GetID(attributes);
+        if (isAtTop)
+            menu->InsertSeparator(mNextAtTop++, id);
+        else
+            menu->AppendSeparator(id);
     }
 
     UI_XMLMenuParser::CommandToID mCommandToID;

@@ -202,4 +202,55 @@ TEST_F(OS_MenuTest, ShowsShortcuts)
     EXPECT_EQ(GetWholeText(0), L"Save && &Close");
 }
 
+// A menu of a host's own class, which hears of all that is done to its items and decides
+
+TEST_F(OS_MenuTest, ASubclassHearsOfEachChange)
+{
+    struct Menu : OS_Menu_WIN {
+        void SetItemMark(Long32 index, ItemMark mark) override
+        {
+            heard += L"mark " + std::to_wstring(index) + L", ";
+            OS_Menu_WIN::SetItemMark(index, mark == kItemMarkCheck ? kItemMarkRadio : mark);
+        }
+        void SetItemText(Long32 index, wchar_t const* text) override
+        {
+            heard += text + std::wstring(L", ");
+            OS_Menu_WIN::SetItemText(index, text);
+        }
+        void SetItemSubMenu(Long32 index, SubMenu subMenu) override
+        {
+            heard += L"sub-menu " + std::to_wstring(index) + L", ";
+            OS_Menu_WIN::SetItemSubMenu(index, subMenu);
+        }
+        ULong32 GetItemID(Long32 index) const override { return 1000 + ULong32(index); }
+
+        std::wstring heard;
+    };
+    boost::intrusive_ptr<Menu> const own(new Menu);
+    own->AppendItem(L"Copy", 5, nullptr);
+    own->AppendItem(L"More", 6, CreateOSMenu());
+    own->SetItemChecked(0, true);
+    own->SetItemIDChecked(1001, true);
+    own->SetItemShortcutKey(
+        0, KeyboardCode::CreateFromKeyboardChar(L'c', false), Held(kModKeyControl));
+    EXPECT_EQ(own->heard, L"sub-menu 1, mark 0, mark 1, Copy\tCtrl+C, ");
+    EXPECT_EQ(own->GetItemIDMark(1001), OS_Menu::kItemMarkRadio);
+}
+
+TEST_F(OS_MenuTest, ASubclassMayNumberItsItems)
+{
+    struct Menu : OS_Menu_WIN {
+        using OS_Menu_WIN::AppendItem;
+        Long32 AppendItem(wchar_t const* text, SubMenu subMenu) override
+        {
+            return AppendItem(UTF16String(text), ++lastID, subMenu);
+        }
+        ULong32 lastID = 0;
+    };
+    menu = new Menu;
+    menu->AppendItem(L"Open", nullptr);
+    menu->AppendItem(L"Close", nullptr);
+    EXPECT_EQ(menu->GetItemID(1), 2u);
+}
+
 } // namespace zylui::utility

@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
 #include <string>
 
 namespace zylui::ui {
@@ -76,10 +77,10 @@ TEST_F(UI_XMLMenuParserTest, BuildsWhatIsDescribed)
             "<x><appmenu><menuitem title='A'/><separator/><menu title='M'><menuitem title='B'/>"
             "</menu><appmenu/></appmenu><menuitem title='C'/></x>",
             L"C 0"},
-        {"letters to mark in each title",
+        {"letters to mark from the first menu on",
             "<x><menuitem title='&amp;New'/><menu title='&amp;Import'/>"
             "<menuitem title='&amp;Close'/></x>",
-            L"&New 0, &Import 0 (), &Close 0"},
+            L"&&New 0, &Import 0 (), &Close 0"},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -101,6 +102,17 @@ TEST_F(UI_XMLMenuParserTest, RaisesAnErrorAfterWhatCameBefore)
 {
     EXPECT_NE(RaisedCode([&] { Parse("<x><menuitem title='A'/></y>"); }), 0);
     EXPECT_EQ(AsText(*root), L"A 0");
+}
+
+// The host knows none of that name.
+TEST_F(UI_XMLMenuParserTest, AnItemWhoseCommandFailsIsNotInTheMenu)
+{
+    auto const fail = [](UTF16String const&) -> ULong32 { throw std::runtime_error("Unknown"); };
+    for (char const* const item : {"<menuitem title='A' command='a'/>", "<separator command='a'/>",
+             "<menu title='A' command='a'/>"}) {
+        EXPECT_ANY_THROW(UI_XMLMenuParser(root, item, nullptr, fail));
+        EXPECT_EQ(root->Size(), 0) << item;
+    }
 }
 
 } // namespace zylui::ui

@@ -24,14 +24,9 @@ public:
 
     // OS_Menu
     Long32 Size() const override { return GetMenuItemCount(mHMenu); }
-    void InsertItem(Long32 index, wchar_t const* text, SubMenu subMenu) override
-    {
-        At_(index).Insert(Encode_(text), 0, subMenu.get());
-    }
-    void InsertItemID(ULong32 before, UTF16String const& text, ULong32 id, SubMenu subMenu) override
-    {
-        Find_(before).Insert(Encode_(text), id, subMenu.get());
-    }
+    void InsertItem(Long32 index, wchar_t const* text, SubMenu subMenu) override;
+    void InsertItemID(
+        ULong32 before, UTF16String const& text, ULong32 id, SubMenu subMenu) override;
     void InsertSeparator(Long32 index, ULong32 id) override { At_(index).InsertSeparator(id); }
     void InsertSeparatorID(ULong32 before, ULong32 id) override
     {
@@ -44,15 +39,21 @@ public:
     bool GetItemEnabled(Long32 index) const override { return At_(index).IsEnabled(); }
     bool GetItemIDEnabled(ULong32 id) const override { return Find_(id).IsEnabled(); }
     void SetItemMark(Long32 index, ItemMark mark) override { At_(index).SetMark(mark); }
-    void SetItemIDMark(ULong32 id, ItemMark mark) override { Find_(id).SetMark(mark); }
+    void SetItemIDMark(ULong32 id, ItemMark mark) override;
     ItemMark GetItemMark(Long32 index) const override { return At_(index).GetMark(); }
-    ItemMark GetItemIDMark(ULong32 id) const override { return Find_(id).GetMark(); }
-    void SetItemChecked(Long32 index, bool checked) override { At_(index).SetChecked(checked); }
-    void SetItemIDChecked(ULong32 id, bool checked) override { Find_(id).SetChecked(checked); }
-    void SetItemRadioChecked(Long32 index, bool checked) override { At_(index).SetRadio(checked); }
-    void SetItemIDRadioChecked(ULong32 id, bool checked) override { Find_(id).SetRadio(checked); }
-    bool GetItemChecked(Long32 index) const override { return At_(index).IsChecked(); }
-    bool GetItemIDChecked(ULong32 id) const override { return Find_(id).IsChecked(); }
+    ItemMark GetItemIDMark(ULong32 id) const override;
+    void SetItemChecked(Long32 index, bool checked) override
+    {
+        SetItemMark(index, checked ? kItemMarkCheck : kItemMarkNone);
+    }
+    void SetItemIDChecked(ULong32 id, bool checked) override;
+    void SetItemRadioChecked(Long32 index, bool checked) override
+    {
+        SetItemMark(index, checked ? kItemMarkRadio : kItemMarkNone);
+    }
+    void SetItemIDRadioChecked(ULong32 id, bool checked) override;
+    bool GetItemChecked(Long32 index) const override { return GetItemMark(index) != kItemMarkNone; }
+    bool GetItemIDChecked(ULong32 id) const override;
     void SetItemText(Long32 index, wchar_t const* text) override
     {
         At_(index).SetText(Encode_(text));
@@ -86,20 +87,20 @@ public:
     void SetID(ULong32 id) override;
     ULong32 GetID() const override;
     bool IsItemSeparator(Long32 index) const override { return At_(index).IsSeparator(); }
-    bool HasItemShortcutKey(Long32 index) override { return At_(index).HasShortcut(); }
-    bool HasItemIDShortcutKey(ULong32 id) override { return Find_(id).HasShortcut(); }
+    bool HasItemShortcutKey(Long32 index) override;
+    bool HasItemIDShortcutKey(ULong32 id) override;
     void SetItemShortcutKey(
         Long32 index, ui::KeyboardCode const& key, Flags<unsigned char> const& modifiers) override
     {
-        At_(index).SetShortcut(MakeShortcutText(key, modifiers));
+        SetShortcut_(index, MakeShortcutText(key, modifiers));
     }
     void SetItemIDShortcutKey(
         ULong32 id, ui::KeyboardCode const& key, Flags<unsigned char> const& modifiers) override
     {
-        Find_(id).SetShortcut(MakeShortcutText(key, modifiers));
+        SetIDShortcut_(id, MakeShortcutText(key, modifiers));
     }
-    void ClearItemShortcutKey(Long32 index) override { At_(index).SetShortcut({}); }
-    void ClearItemIDShortcutKey(ULong32 id) override { Find_(id).SetShortcut({}); }
+    void ClearItemShortcutKey(Long32 index) override { SetShortcut_(index, {}); }
+    void ClearItemIDShortcutKey(ULong32 id) override { SetIDShortcut_(id, {}); }
 
 private:
     // An item of this menu or of a sub-menu. Where there is none, reading and marking do no harm;
@@ -113,18 +114,24 @@ private:
         static Item_ Find(HMENU menu, ULong32 id);
         Item_ const& MustExist() const;
 
-        // Before this item, or behind all where there is none
-        void Insert(UTF16String text, ULong32 id, OS_Menu* subMenu) const;
+        // Before this item, or behind all where there is none. Answers the new one.
+        Item_ Insert(UTF16String text, ULong32 id) const;
+        template <class Complete> void KeepIf(Complete const& complete) const // does not fail
+        {
+            try {
+                complete();
+            } catch (...) {
+                Remove();
+                throw;
+            }
+        }
         void InsertSeparator(ULong32 id) const;
         void Remove() const { ThrowIfFailed_(DeleteMenu(menu, index, MF_BYPOSITION)); }
 
         void SetEnabled(bool enabled) const;
         bool IsEnabled() const { return !(GetMenuState(menu, index, MF_BYPOSITION) & MF_DISABLED); }
         void SetMark(ItemMark mark) const;
-        void SetChecked(bool checked) const { SetMark(checked ? kItemMarkCheck : kItemMarkNone); }
-        void SetRadio(bool checked) const { SetMark(checked ? kItemMarkRadio : kItemMarkNone); }
         ItemMark GetMark() const;
-        bool IsChecked() const { return GetMark() != kItemMarkNone; }
         bool IsSeparator() const;
         void SetID(ULong32 id) const;
         ULong32 GetID() const;
@@ -132,8 +139,6 @@ private:
         // As the system holds it, with marked letters and shortcut
         void SetText(UTF16String text) const;
         UTF16String GetText() const;
-        void SetShortcut(UTF16String const& shortcut) const;
-        bool HasShortcut() const { return GetText().find(L'\t') != UTF16String::npos; }
 
         void SetSubMenu(OS_Menu* subMenu) const;
         SubMenu GetSubMenu() const;
@@ -151,6 +156,8 @@ private:
     Item_ Find_(ULong32 id) const { return Item_::Find(mHMenu, id); }
     UTF16String Encode_(UTF16String const& text) const;
     UTF16String Decode_(UTF16String const& text) const;
+    void SetShortcut_(Long32 index, UTF16String const& shortcut);
+    void SetIDShortcut_(ULong32 id, UTF16String const& shortcut);
 
     // What follows an item's label: a tab and the names of the keys. Empty for a key without a
     // name.
