@@ -52,18 +52,24 @@ public:
             ui::TypingKeeper::Get().End(mEditor.get());
     }
 
-    // It closes when its editing ends, unless an owner has sent people back. The second press of a
-    // double click meets it as the first one, and selects all that is there.
-    void Open(boost::intrusive_ptr<UI_TextEdit> const& editor, Hear const& hear,
-        CloseEditor const& close, ui::FocusChangeReason reason)
+    // It closes when its editing ends, unless an owner has sent people back.
+    void Follow(boost::intrusive_ptr<UI_TextEdit> const& editor, CloseEditor const& close)
     {
         mEditor = editor;
         mHeard.Clear();
-        editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
         editor->NotifyWhenEditEnds(mHeard.Add([close](TextEditSessionEnd, UI_TextEdit* ended) {
             if (!ended->BeginsAgain_())
                 close(*ended);
         }));
+    }
+    bool IsFollowing(UI_TextEdit const& editor) const { return mEditor == &editor; }
+
+    // The second press of a double click meets it as the first one, and selects all that is there.
+    void Open(boost::intrusive_ptr<UI_TextEdit> const& editor, Hear const& hear,
+        CloseEditor const& close, ui::FocusChangeReason reason)
+    {
+        Follow(editor, close);
+        editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
         if (reason == ui::kFocusMouse)
             editor->UI_AddCustomMouseEventFunction(
                 Callback([&edit = *editor, opened = utility::OS_Time::GetLastMessageTime()](
@@ -79,6 +85,11 @@ public:
         editor->UI_GainKeyboardFocus(reason);
         if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
             Close(*editor); // it cannot have the focus, or who heard of the last has moved it on
+    }
+    void ShowAgain(UI_TextEdit& editor) // before it is removed
+    {
+        mControl.UI_RemoveTimer(mRemovalTimerID, true);
+        editor.UI_Show(true);
     }
     void Close(UI_TextEdit& editor)
     {
@@ -129,10 +140,9 @@ private:
             return;
         }
         if (!IsOpen()) {
-            mControl.UI_RemoveTimer(mRemovalTimerID, true);
             mShowValue();
             mEditor->GetDraft_().GoOnAfter(mEnded);
-            mEditor->UI_Show(true);
+            ShowAgain(*mEditor);
         }
         boost::intrusive_ptr<UI_TextEdit>(mEditor)->GoOnAtCaret_(); // who hears of it may remove it
     }

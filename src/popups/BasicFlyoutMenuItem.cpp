@@ -80,6 +80,8 @@ void BasicFlyoutMenuItem::SetItemTextFont(UTF16String const& style)
 
 void BasicFlyoutMenuItem::SetItemEnabled(bool enabled)
 {
+    if (enabled == IsItemEnabled())
+        return;
     mItemDisabled = !enabled;
     UI_SetDisabled(!enabled);
     if (mCheckImage)
@@ -88,7 +90,7 @@ void BasicFlyoutMenuItem::SetItemEnabled(bool enabled)
 
 // Pictures
 
-drawbot::ImageInterface const* BasicFlyoutMenuItem::GetImage(UTF16String const& name) const
+drawbot::ImageInterface const* BasicFlyoutMenuItem::GetImage_(UTF16String const& name) const
 {
     return mImages // which keeps it
         ->GetImage(mResources, UI_GetDrawSupplier(), zylcore::utility::UTF16to8(name),
@@ -109,14 +111,19 @@ void BasicFlyoutMenuItem::SetRectAsCheckStyle(bool rect)
     mCheckMarkDark = L"SP_PopupToolSelect_11x11_N_D";
 }
 
+// A host with pictures of its own need not have one for this.
 void BasicFlyoutMenuItem::GetItemSelectedImage(UI_PictureSupplyMessage* message)
 {
-    message->SetImage(GetImage(HasDarkTheme_() ? mCheckMarkDark : mCheckMarkNormal));
+    UTF16String const& name = HasDarkTheme_() ? mCheckMarkDark : mCheckMarkNormal;
+    drawbot::ImageInterface const* const own = GetImage_(name);
+    message->SetImage(own ? own
+                          : ui::UI_NodeManager::GetConst()->GetImage(UI_GetDrawSupplier(),
+                              zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG));
 }
 
 PointT<float> BasicFlyoutMenuItem::GetCheckMarkSize_() const
 {
-    drawbot::ImageInterface const* const image = GetImage(mCheckMarkNormal);
+    drawbot::ImageInterface const* const image = GetImage_(mCheckMarkNormal);
     return image && image->GetWidth() > 0
         ? PointT<float>(float(image->GetWidth()), float(image->GetHeight()))
         : PointT<float>(10, 9);
@@ -134,9 +141,8 @@ void BasicFlyoutMenuItem::SetCheckMarker()
                                             : RectT<float>());
 }
 
-void BasicFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
+void BasicFlyoutMenuItem::LayOut_(RectT<float> const& bounds)
 {
-    UI_SubView::UI_SizeChanged(bounds);
     if (IsItemASeparator()) {
         float const middle = std::ceil((bounds.Top() + bounds.Bottom()) / 2);
         RectT<float> line;
@@ -156,7 +162,7 @@ void BasicFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
     shortcut.SetRight(bounds.Right() - 8);
     mShortcutLabel->UI_SetLocalRectF(shortcut);
     RectT<float> text(bounds);
-    text.SetLeft(float(mSelectionColumnWidth + GetIconColumnWidth()) + 4);
+    text.SetLeft(float(mSelectionColumnWidth + GetTextIndent_()) + 4);
     if (float const width = mShortcutLabel->GetTextWidth(); width > 0)
         text.SetRight(std::max(text.Left(), shortcut.Right() - width - kGap));
     mTextLabel->UI_SetLocalRectF(text);
@@ -167,7 +173,7 @@ Long32 BasicFlyoutMenuItem::GetMinimumWidth() const
     if (IsItemASeparator())
         return 0;
     float const texts = mTextLabel->GetTextWidth() + mShortcutLabel->GetTextWidth();
-    return Long32(std::ceil(texts)) + mSelectionColumnWidth + GetIconColumnWidth()
+    return Long32(std::ceil(texts)) + mSelectionColumnWidth + GetTextIndent_()
         + GetMenuItemAdditionalSpacing();
 }
 
@@ -210,7 +216,8 @@ bool BasicFlyoutMenuItem::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& ev
     UI_IconFlyoutMenu& menu = *GetIconFlyoutMenu();
     auto const keepAlive = zylcore::utility::HoldIfCounted(&menu);
     if (IsChosenBy_(event, menu)) {
-        menu.SelectItem(mIndex);
+        if (IsItemHighlightable())
+            menu.SelectItem(mIndex);
         return true;
     }
     if (event.IsAction(PointerEvent::kActionMove))

@@ -9,6 +9,12 @@
 
 namespace zylui::controls {
 
+ColorFlyoutMenuItem::ColorFlyoutMenuItem(
+    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
+    : IconColumnMenuItem(resources, images)
+{
+}
+
 ColorFlyoutMenuItem::ColorFlyoutMenuItem(boost::intrusive_ptr<ColorMenuItem> record, bool selected,
     utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
     : IconColumnMenuItem(selected, resources, images)

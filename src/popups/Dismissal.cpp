@@ -18,11 +18,19 @@ Dismissal::Dismissal(ui::OS_PopupWindow& window, UI_Node* opener, CloseFunction 
     : mWindow(window)
     , mOpenerNode(opener)
     , mClose(close)
+    , mMouseFilter(UI_NodeManager::Get(), &window)
 {
-    window.UI_AddCustomPreMouseEventFunction(
-        mMouse.Add([this](UI_Node* target, ui::MouseEvent const& event, bool& stop) {
-            return stop = HandleMouse(target, event);
-        }));
+    BelongToOpener();
+}
+
+void Dismissal::BelongToOpener()
+{
+    UI_Node* const opener = mOpenerNode.Get();
+    if (!opener || (mWindow.GetOwner() && mWindow.GetOwner() != mGivenOwner))
+        return;
+    auto* const owner = dynamic_cast<ui::OS_Window*>(opener->UI_GetRootNode());
+    mGivenOwner = owner;
+    mWindow.SetOwner(owner);
 }
 
 void Dismissal::UseOpenersTheme()
@@ -42,22 +50,22 @@ void Dismissal::Open()
 {
     if (IsOpen())
         return;
-    if (UI_Node* const opener = mOpenerNode.Get())
-        mWindow.SetOwner(dynamic_cast<ui::OS_Window*>(opener->UI_GetRootNode()));
+    BelongToOpener();
     UseOpenersTheme();
+    mIsPressNext = false;
     mOpener.emplace(mOpenerNode.Get(), [this] { Ask(kOpenerGone); });
-    mMouseFilter.emplace(UI_NodeManager::Get(), &mWindow);
     FollowWindows();
     mWindow.UI_Show(true);
 }
 
-// People may leave the program while a window of the host's own is the active one.
+// People may leave the program while a window of the host's own is the active one. When they leave
+// the popup itself for another window, that hears of it.
 void Dismissal::FollowWindows()
 {
     ui::popupNews.windowLeft.Add(mWindows.Add([this](ui::OS_Window const& left, HWND next) {
         UI_Node* const opener = mOpenerNode.Get();
-        bool const goesOn = next == mWindow.GetPlatformWindow()
-            || (&left != &mWindow && opener && next == GetRootWindow(*opener));
+        bool const goesOn = &left == &mWindow || next == mWindow.GetPlatformWindow()
+            || (opener && next == GetRootWindow(*opener));
         if (!goesOn)
             Ask(kLeft);
     }));
@@ -76,7 +84,6 @@ bool Dismissal::Close()
     auto const keepAlive = HoldIfCounted(&mWindow);
     mOpener.reset();
     mWindows.Clear();
-    mMouseFilter.reset();
     mTheme.reset();
     mToggler.EndPopup();
     mWindow.UI_Show(false);
@@ -90,8 +97,7 @@ void Dismissal::Ask(Reason reason)
     if (!IsOpen() || !close)
         return;
     close(reason);
-    if (reason == kLeft && mStopsPresses && !IsOpen()) // maybe by a press, which comes next
-        mMouseFilter.emplace(UI_NodeManager::Get(), &mWindow);
+    mIsPressNext = reason == kLeft && mStopsPresses && !IsOpen(); // maybe
 }
 
 void Dismissal::Forget()
@@ -100,14 +106,11 @@ void Dismissal::Forget()
     zylcore::config::ErrorManager::Get().Run([this] { Close(); });
 }
 
-bool Dismissal::HandleMouse(UI_Node const* target, ui::MouseEvent const& event)
+bool Dismissal::HandlePreMouse(UI_Node const* target, ui::MouseEvent const& event)
 {
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
-    if (!IsOpen()) {
-        if (MayReopen())
-            mMouseFilter.reset();
-        return isPress && !MayReopen();
-    }
+    if (!IsOpen())
+        return isPress && mIsPressNext && !MayReopen();
     bool const isInside = target == &mWindow || (target && target->UI_IsChildOf(mWindow));
     if (isInside || !(isPress || event.IsAction(PointerEvent::kActionWheel)))
         return false;

@@ -14,10 +14,33 @@ namespace zylui::controls {
 
 using namespace drawbot;
 
-namespace {
+DrawPopup::DrawPopup(bool valueUnknown, bool editable, bool drawContainer, bool drawDivider,
+    wchar_t const* text, ImageInterface const* image, Long32 iconColumnWidth, float fontSize,
+    TextAlignment textAlignment, TextTruncation textTruncation, bool arrowPointsRight,
+    bool itemHasColor, bool isCustomControl, ColorRGBA const& itemColor,
+    PointT<float> const& swatchSize, bool tightMargins, float arrowWidth)
+    : mValueUnknown(valueUnknown)
+    , mEditable(editable)
+    , mDrawContainer(drawContainer)
+    , mDrawDivider(drawDivider)
+    , mText(text ? text : L"")
+    , mImage(image)
+    , mIconColumnWidth(static_cast<float>(iconColumnWidth))
+    , mFontSize(fontSize)
+    , mTextAlignment(textAlignment)
+    , mTextTruncation(textTruncation)
+    , mArrowPointsRight(arrowPointsRight)
+    , mItemHasColor(itemHasColor)
+    , mIsCustomControl(isCustomControl)
+    , mItemColor(itemColor)
+    , mSwatchSize(swatchSize)
+    , mTightMargins(tightMargins)
+    , mArrowWidth(arrowWidth)
+{
+}
 
-struct Painter {
-    DrawPopupParameters const& params;
+struct DrawPopup::Painter_ {
+    DrawPopup const& face;
     Flags<ULong32> state;
     RectT<float> rect;
     PointT<float> offset;
@@ -30,34 +53,34 @@ struct Painter {
         return theme.GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
     }
 
-    bool IsField() const { return params.GetEditable() && params.GetDrawContainer(); }
-    float GetIconColumnWidth() const { return static_cast<float>(params.GetIconColumnWidth()); }
+    bool IsField() const { return face.mEditable && face.mDrawContainer; }
 
     // What the text leaves free for the picture. A field begins in the same place for each item.
     float GetPictureRoom() const
     {
-        bool const hasPicture = params.GetItemHasColor() || params.GetImage();
-        return hasPicture || (IsField() && GetIconColumnWidth() > 0) ? GetIconColumnWidth() + 3 : 0;
+        bool const hasPicture = face.mItemHasColor || face.mImage;
+        return hasPicture || (IsField() && face.mIconColumnWidth > 0) ? face.mIconColumnWidth + 3
+                                                                      : 0;
     }
 
     void DrawPicture(float left) const
     {
-        ImageInterface const* const image = params.GetImage();
-        if (!params.GetItemHasColor() && !image)
+        ImageInterface const* const image = face.mImage;
+        if (!face.mItemHasColor && !image)
             return;
-        PointT<float> const size = params.GetItemHasColor()
-            ? params.GetItemColorSwatchSize()
+        PointT<float> const size = face.mItemHasColor
+            ? face.mSwatchSize
             : PointT<float>(float(image->GetWidth()), float(image->GetHeight()));
         RectT<float> const column(
-            rect.Left() + left, rect.Top() + 2, GetIconColumnWidth(), rect.Height() - 4);
+            rect.Left() + left, rect.Top() + 2, face.mIconColumnWidth, rect.Height() - 4);
         RectT<float> const place =
             AlignSizeInRect(column, size, /*margin=*/0, kIconAlignLeft, kIconAlignMiddle);
 
         ScSaveSurfaceState const saved(drawbot->GetSurface());
-        if (params.GetItemHasColor()) {
+        if (face.mItemHasColor) {
             utils::DrawOutline(
                 drawbot, place, ui::GetColor(ui::kColorStrongOutline), 0, utils::kAllEdges, 1);
-            utils::DrawRect(drawbot, InsetRect(place, 1.f), params.GetItemColor());
+            utils::DrawRect(drawbot, InsetRect(place, 1.f), face.mItemColor);
         } else {
             drawbot->GetSurface()->SetInterpolationPolicy(kInterpolationLow);
             drawbot->GetSurface()->DrawImage(*image, place.GetOrigin(), 1);
@@ -86,22 +109,21 @@ struct Painter {
         utils::ClipToRect(area, drawbot);
         if (IsField())
             DrawField(area);
-        if (params.GetValueUnknown())
+        if (face.mValueUnknown)
             return;
 
         RectT<float> place = InsetRectByEdges(rect, margins).Offset(offset);
-        if (params.GetTextAlignment() != kTextRight)
+        if (face.mTextAlignment != kTextRight)
             place.SetWidth(std::ceil(place.Width()) + 1);
         bool const disabled = state.IsSet(kControlStateDisabled);
-        wchar_t const* const text = params.GetString().c_str();
         if (IsField()) {
             utils::DrawString(drawbot, theme.GetFontName(0),
-                GetColor(disabled ? ui::kColorFieldTextDisabled : ui::kColorFieldText), text, place,
-                params.GetFontSize(), params.GetTextAlignment(), params.GetTextTruncation(),
+                GetColor(disabled ? ui::kColorFieldTextDisabled : ui::kColorFieldText), face.mText,
+                place, face.mFontSize, face.mTextAlignment, face.mTextTruncation,
                 /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic, nullptr);
             return;
         }
-        bool const isCustom = params.GetIsCustomControl() && !disabled;
+        bool const isCustom = face.mIsCustomControl && !disabled;
         ui::UI_Color const color = isCustom      ? ui::kColorCustomText
             : disabled                           ? ui::kColorButtonLabelDisabled
             : state.IsSet(kControlStateDown)     ? ui::kColorButtonLabelRolloverDown
@@ -111,14 +133,14 @@ struct Painter {
             : disabled                       ? ui::kColorButtonLabelShadowDisabled
                                              : ui::kColorButtonLabelShadow;
         utils::DrawTextWithShadow(drawbot, theme.GetFontName(0), GetColor(color), GetColor(shadow),
-            text, place, params.GetFontSize(), theme.GetTextShadowOffset(),
-            params.GetTextAlignment(), params.GetTextTruncation(), /*allowMnemonics=*/false,
+            face.mText, place, face.mFontSize, theme.GetTextShadowOffset(), face.mTextAlignment,
+            face.mTextTruncation, /*allowMnemonics=*/false,
             /*displayMnemonics=*/false, utils::kNoMnemonic, nullptr);
     }
 
     void DrawDivider(RectT<float> const& arrow) const
     {
-        bool const editable = params.GetEditable();
+        bool const editable = face.mEditable;
         RectT<float> const place(arrow.Left() - 1, rect.Top(), 3, rect.Height());
         DrawPopupDivider(drawbot,
             editable ? InsetRectByEdges(place, {0, 2, 0, 2})
@@ -129,30 +151,28 @@ struct Painter {
     }
 };
 
-} // namespace
-
 void DrawPopup::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
     Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
     ColorChangeMap const* colorChangeMap) const
 {
-    Painter const painter{
-        mParams, state, rect, offset, drawbot, ui::ThemeOrDefault(theme), colorChangeMap};
-    bool const tight = mParams.GetTightMargins();
-    float const indent = mParams.GetEditable() ? 0 : 3;
+    Painter_ const painter{
+        *this, state, rect, offset, drawbot, ui::ThemeOrDefault(theme), colorChangeMap};
+    bool const tight = mTightMargins;
+    float const indent = mEditable ? 0 : 3;
     float const left = (tight ? 1.f : 5.f) + indent;
     painter.DrawPicture(left);
     RectT<float> const margins(
-        left + painter.GetPictureRoom(), 4, tight ? 19.f : 22.f, mParams.GetEditable() ? 4.f : 5.f);
+        left + painter.GetPictureRoom(), 4, tight ? 19.f : 22.f, mEditable ? 4.f : 5.f);
 
-    auto const [text, arrow] = UI_Popup::GetPopupRectPair(rect, mParams.GetArrowWidth());
+    auto const [text, arrow] = UI_Popup::GetPopupRectPair(rect, mArrowWidth);
     if (!text.IsEmpty())
         painter.DrawText(text, margins);
     if (arrow.IsEmpty())
         return;
-    if (mParams.GetDrawDivider() && mParams.GetDrawContainer())
+    if (mDrawDivider && mDrawContainer)
         painter.DrawDivider(arrow);
-    DrawPopupArrow(arrow, state, drawbot, theme, colorChangeMap, mParams.GetArrowDirection(),
-        mParams.GetIsCustomControl());
+    DrawPopupArrow(
+        arrow, state, drawbot, theme, colorChangeMap, mArrowPointsRight, mIsCustomControl);
 }
 
 void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, Drawbot* drawbot,

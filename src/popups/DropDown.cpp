@@ -6,45 +6,50 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-DropDown::DropDown(UI_Popup& popup, char const* windowID, ui::UI_Node& shown,
-    DropDownWindow::CloseFunction const& close, bool hasFrame)
+DropDown::DropDown(UI_Popup& popup, MakeWindow const& makeWindow)
     : mPopup(popup)
     , mChoice(PopupChoice::Of(popup))
-    , mMakeWindow([=, &popup, &shown] {
-        return new DropDownWindow(popup, windowID, shown, close, hasFrame);
-    })
+    , mMakeWindow(makeWindow)
 {
 }
 
 DropDown::~DropDown()
 {
     if (mWindow)
-        mWindow->ForgetPopup();
+        mWindow->ForgetPopup_();
 }
 
 void DropDown::Open(RectT<Long32> const& place, bool takesFocus)
 {
     if (IsOpen())
-        return mWindow->Open(place, takesFocus);
+        return Fit(place);
     if (mWindow && !mWindow->GetPlatformWindow())
         mWindow.reset(); // the system has destroyed it with the window around the popup
     if (!mWindow)
         mWindow = mMakeWindow();
+    mChoice.BeginToOpen();
     if (mPopup.IsEditingInPlace())
         mPopup.UI_LoseKeyboardFocus(); // the typing is a change of its own
     if ((mPopup.IsEditingInPlace() && mChoice.IsChanging()) || !mChoice.CanOpen())
         return; // as its owner wants
     mChoice.KeepAsKnown();
     mPopup.SetDownState(true);
-    mWindow->Open(place, takesFocus);
+    mWindow->Place_(place);
+    mWindow->Open_(takesFocus);
     if (IsOpen()) // who lost the focus may have closed it
         mChoice.BeginChange();
+}
+
+void DropDown::Fit(RectT<Long32> const& place)
+{
+    if (mWindow)
+        mWindow->Place_(place);
 }
 
 void DropDown::Close(bool cancelled, bool takesFocus)
 {
     auto const keepAlive = HoldIfCounted(&mPopup);
-    if (mWindow && mWindow->Close())
+    if (mWindow && mWindow->Close_())
         mChoice.HandleDropDownEnd(cancelled, takesFocus);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DropDownWindow.h"
+#include "zylui/popups/DropDownWindow.h"
 
 #include <functional>
 
@@ -13,15 +13,16 @@ class UI_Popup;
 // Each opening is one interactive change of the popup.
 class DropDown {
 public:
-    DropDown(UI_Popup& popup, char const* windowID, ui::UI_Node& shown,
-        DropDownWindow::CloseFunction const& close, bool hasFrame = false);
+    using MakeWindow = std::function<DropDownWindow*()>;
+
+    DropDown(UI_Popup& popup, MakeWindow const& makeWindow);
     ~DropDown();
 
-    bool IsOpen() const { return mWindow && mWindow->IsOpen(); }
-    bool IsOpening() const { return mWindow && mWindow->IsOpening(); }
+    bool IsOpen() const { return mWindow && mWindow->IsOpen_(); }
     DropDownWindow& GetWindow() const { return *mWindow; } // once it has opened
 
     void Open(RectT<Long32> const& place, bool takesFocus); // an open one only moves
+    void Fit(RectT<Long32> const& place); // moves it, also while it is closed
     void Close(bool cancelled, bool takesFocus);
 
 protected:
@@ -29,7 +30,7 @@ protected:
     PopupChoice& mChoice;
 
 private:
-    std::function<DropDownWindow*()> const mMakeWindow;
+    MakeWindow const mMakeWindow;
     boost::intrusive_ptr<DropDownWindow> mWindow;
 };
 

@@ -1,5 +1,6 @@
 #include "DropDownList.h"
 
+#include "DropDownPlace.h"
 #include "PopupChoice.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -12,11 +13,16 @@ using ui::PointerEvent;
 
 namespace {
 
-// People choose what they point at by Enter, at which the window around the list closes.
-class PointedList : public UI_ListBox {
+class PopupsList : public UI_ListBox {
 public:
-    using UI_ListBox::UI_ListBox;
+    explicit PopupsList(ItemSelectedCallback const& selected)
+        : UI_ListBox(
+            /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/true, /*wrap=*/false)
+        , mSelected(selected)
+    {
+    }
 
+    // People choose what they point at by Enter, at which the window around the list closes.
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
     {
         constexpr Flags<unsigned char> kNoModifiers;
@@ -26,6 +32,16 @@ public:
             SelectPointedItem_();
         return UI_ListBox::UI_DoKeyboardEvent(target, event);
     }
+
+protected:
+    void SelectionChanged(Flags<unsigned char> modifiers) override
+    {
+        CallFunction(mSelected, modifiers);
+        UI_ListBox::SelectionChanged(modifiers);
+    }
+
+private:
+    ItemSelectedCallback const mSelected;
 };
 
 } // namespace
@@ -34,13 +50,11 @@ boost::intrusive_ptr<UI_ListBox> DropDownList::Make(
     UI_ListBox::ItemSelectedCallback const& selected,
     UI_ListBox::ItemHandledMouseEventCallback const& handled)
 {
-    boost::intrusive_ptr<UI_ListBox> const list(new PointedList(
-        /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/true, /*wrap=*/false));
+    boost::intrusive_ptr<UI_ListBox> const list(new PopupsList(selected));
     list->Init();
     list->SetSupportNoneSelected(true);
     list->SetSupportDeselectAllOnEmptyListClick(true);
     list->SetSupportMultipleSelections(false);
-    list->SetItemSelectedCallback(selected);
     list->SetItemHandledMouseEventCallback(handled);
     list->SetDisplaysDivider(false);
     list->SetSelectableOnMouseUp(true);
@@ -48,9 +62,8 @@ boost::intrusive_ptr<UI_ListBox> DropDownList::Make(
     return list;
 }
 
-DropDownList::DropDownList(UI_Popup& popup, char const* windowID, UI_ListBox& list,
-    DropDownWindow::CloseFunction const& close)
-    : DropDown(popup, windowID, list, close)
+DropDownList::DropDownList(UI_Popup& popup, UI_ListBox& list, MakeWindow const& makeWindow)
+    : DropDown(popup, makeWindow)
     , mList(list)
 {
     mChoice.SetList(&list);
@@ -69,24 +82,31 @@ RectT<Long32> DropDownList::FindPlace(int width, int height, bool isAbove) const
 
 void DropDownList::Open(RectT<Long32> const& place, bool takesFocus)
 {
-    if (!IsOpen() && mPopup.IsValueUnknown())
-        Select(-1);
+    if (!IsOpen()) {
+        if (mPopup.IsValueUnknown())
+            Select(-1);
+        mHadSelection = GetSelected() >= 0;
+    }
     DropDown::Open(place, takesFocus);
+}
+
+long long DropDownList::GetSelected() const
+{
+    auto const& selected = mList.GetSelectedItems();
+    return selected.empty() ? -1 : static_cast<long long>(*selected.begin());
 }
 
 bool DropDownList::Select(long long row)
 {
     auto const place = static_cast<unsigned long long>(row);
-    std::set<unsigned long long> wanted;
-    if (mList.GetItem(place))
-        wanted.insert(place);
-    auto const& selected = mList.GetSelectedItems();
-    if (wanted == selected)
+    bool const isThere = mList.GetItem(place) != nullptr;
+    long long const selected = GetSelected();
+    if (selected == (isThere ? row : -1))
         return false;
-    if (wanted.empty()) // at once: the list would tell of each of its rows
-        mList.DeselectItem(*selected.begin(), /*replace=*/true);
-    else
+    if (isThere)
         mList.SelectItem(place, /*replace=*/true, /*select=*/true);
+    else // at once: the list would tell of each of its rows
+        mList.DeselectItem(static_cast<unsigned long long>(selected), /*replace=*/true);
     return true;
 }
 
@@ -133,14 +153,14 @@ void DropDownList::Close(bool cancelled, bool takesFocus)
     if (!IsOpen())
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
+    bool const isNews = mPopup.GetAlwaysNotify() || (!mHadSelection && mChoice.HasChosenInList());
     mChoice.KeepUnlessChosen();
     auto const before = mChoice.FindKnown();
     if (cancelled && !(mChoice.Get() == before)) {
         Select(before.isKnown ? before.index : -1); // which is told as any other selection
         mChoice.Show(before);
     }
-    bool const isNew = !(mChoice.Get() == before) || mPopup.GetAlwaysNotify();
-    DropDown::Close(cancelled || !isNew, takesFocus);
+    DropDown::Close(cancelled || (mChoice.Get() == before && !isNews), takesFocus);
 }
 
 bool DropDownList::IsChoice(ui::MouseEvent const& event)

@@ -9,12 +9,12 @@ namespace zylui::controls {
 // the one from before, and who only looked changes nothing.
 class DropDownList : public DropDown {
 public:
-    // The owner empties the functions when it dies, since hosts may keep the list.
+    // The popup hears of each selection, also where its owner has a function of his own for that.
+    // It empties the functions when it dies, since hosts may keep the list.
     static boost::intrusive_ptr<UI_ListBox> Make(UI_ListBox::ItemSelectedCallback const& selected,
         UI_ListBox::ItemHandledMouseEventCallback const& handled);
 
-    DropDownList(UI_Popup& popup, char const* windowID, UI_ListBox& list,
-        DropDownWindow::CloseFunction const& close);
+    DropDownList(UI_Popup& popup, UI_ListBox& list, MakeWindow const& makeWindow);
     ~DropDownList();
 
     // No higher than its items, beside the popup
@@ -22,6 +22,7 @@ public:
     void Open(RectT<Long32> const& place, bool takesFocus);
     void Close(bool cancelled, bool takesFocus);
 
+    long long GetSelected() const; // the first one, -1 for none
     bool Select(long long row); // follows the popup's value; answers whether that was another row
     void ShowInPopup(long long index); // of the popup's items, as its value
 
@@ -37,6 +38,7 @@ public:
 
 private:
     UI_ListBox& mList;
+    bool mHadSelection = false; // when it opened; else each choice is news
 };
 
 } // namespace zylui::controls

@@ -17,4 +17,10 @@ void IconColumnMenuItem::PlaceInIconColumn_(ui::UI_SubView& icon, PointT<float> 
         AlignSizeInRect(column, size, /*margin=*/2, mHorizontalAlignment, mVerticalAlignment));
 }
 
+void IconColumnMenuItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    LayOut_(bounds);
+    BasicFlyoutMenuItem::UI_SizeChanged(bounds);
+}
+
 } // namespace zylui::controls

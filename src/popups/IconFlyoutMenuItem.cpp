@@ -8,6 +8,12 @@
 
 namespace zylui::controls {
 
+IconFlyoutMenuItem::IconFlyoutMenuItem(
+    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
+    : IconColumnMenuItem(resources, images)
+{
+}
+
 IconFlyoutMenuItem::IconFlyoutMenuItem(boost::intrusive_ptr<IconMenuItem> record, bool selected,
     utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
     : IconColumnMenuItem(selected, resources, images)
@@ -50,7 +56,7 @@ try {
     state.Set(kControlStateRollover, UI_IsMouseOver(/*leafOnly=*/false));
     UTF16String const name = mIconRecord->GetImageName(state, HasDarkTheme_());
     if (!name.empty())
-        message->SetImage(GetImage(name));
+        message->SetImage(GetImage_(name));
 } catch (...) {
 }
 

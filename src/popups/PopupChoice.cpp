@@ -45,27 +45,46 @@ long long FindAgain(
 
 } // namespace
 
+// A subclass may put rows of its own behind the items.
 long long PopupChoice::FindRow(long long row) const
 {
-    return FindAgain(mRows, row, mPopup.GetTextItems());
+    bool const isItem = row < static_cast<long long>(mRows.size());
+    return isItem ? FindAgain(mRows, row, mPopup.GetTextItems()) : row;
 }
 
 long long PopupChoice::FindRowOfValue() const
 {
-    return mInList ? -1 : FindAgain(mPopup.GetTextItems(), mIndex, mRows);
+    return mInList ? -1 : FindAgain(mPopup.GetTextItems(), GetIndex(), mRows);
+}
+
+PopupChoice::Row PopupChoice::GetRow(long long index) const
+{
+    return HasOnlyRows() ? mList->GetItem(static_cast<unsigned long long>(index)).get() : nullptr;
+}
+
+long long PopupChoice::FindPlace(Row const& row) const
+{
+    if (!HasOnlyRows() || !row || !row->UI_GetParentNode())
+        return -1;
+    long long const place = row->UI_GetIndex();
+    return GetRow(place).Get() == row.Get() ? place : -1;
 }
 
 UTF16String PopupChoice::GetItemText(long long index) const
 {
     if (!HasOnlyRows())
         return mPopup.GetItemString(index);
-    auto const row = mList->GetItem(static_cast<unsigned long long>(index));
+    Row const row = GetRow(index);
     auto const label = row ? row->GetItemLabel() : nullptr;
     return label ? label->GetValue() : UTF16String();
 }
 
 PopupChoice::Value PopupChoice::FindNow(Value choice) const
 {
+    if (long long const there = FindPlace(choice.row); there >= 0) {
+        choice.index = there;
+        return choice;
+    }
     auto const place = static_cast<std::size_t>(choice.index);
     std::size_t const count = HasOnlyRows() ? mList->CountItems() : mPopup.Size();
     std::size_t const found = KnownPlace{KnownPlace::GetMark(choice.shown), place, place + 1}.Find(
@@ -79,7 +98,7 @@ PopupChoice::Value PopupChoice::FindNow(Value choice) const
 
 bool PopupChoice::IsCurrent(long long index) const
 {
-    return index == mIndex && mPopup.IsValueKnown() && mText.empty();
+    return index == GetIndex() && mPopup.IsValueKnown() && mText.empty();
 }
 
 bool PopupChoice::IsMarked(long long index) const
@@ -97,11 +116,17 @@ bool PopupChoice::Value::operator==(Value const& other) const
     return isKnown == other.isKnown && (!isKnown || getAll(*this) == getAll(other));
 }
 
+long long PopupChoice::GetIndex() const
+{
+    long long const place = FindPlace(mRow);
+    return place < 0 ? mIndex : place;
+}
+
 UTF16String PopupChoice::GetShownText() const
 {
     if (!mPopup.IsValueKnown())
         return {};
-    return mText.empty() ? GetItemText(mIndex) : mText;
+    return mText.empty() ? GetItemText(GetIndex()) : mText;
 }
 
 // Show
@@ -110,6 +135,8 @@ void PopupChoice::ShowItem(long long index)
 {
     if (!std::exchange(mText, {}).empty())
         mPopup.UI_InvalidateAll(); // the item may be the one beneath the text
+    mIndex = GetIndex();
+    mRow = GetRow(index);
     mPopup.SetKnownValue_(index, mIndex);
     mPopup.Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
     mPopup.ShowValueInList_();
@@ -128,19 +155,25 @@ void PopupChoice::ShowText(UTF16String const& text)
     ShowItem(-1);
     mText = text;
     if (text.empty() && !mPopup.GetEmptyStringsAllowed())
-        mPopup.UI_Button::SetValueUnknown();
+        ShowUnknown();
+}
+
+void PopupChoice::ShowUnknown()
+{
+    zylcore::utility::ScIncDec<int> const showing(&mShowing);
+    mPopup.SetValueUnknown();
 }
 
 void PopupChoice::Show(Value const& choice)
 {
-    auto const [index, text, isKnown, shown, textInField] = FindNow(choice);
-    ShowItem(index);
-    mText = text;
-    if (!isKnown)
-        mPopup.UI_Button::SetValueUnknown();
-    bool const isOther = !shown.empty() && mPopup.GetValueString() != shown;
+    Value const now = FindNow(choice);
+    ShowItem(now.index);
+    mText = now.text;
+    if (!now.isKnown)
+        ShowUnknown();
+    bool const isOther = !now.shown.empty() && mPopup.GetValueString() != now.shown;
     if (isOther && mPopup.GetPopupType() == kPopupType_AllowCustom)
-        ShowText(shown);
+        ShowText(now.shown);
 }
 
 // In an open field, too. What was not typed there gives way to the next letter.
@@ -163,8 +196,7 @@ void PopupChoice::Choose(long long index)
 {
     auto const keepAlive = HoldIfCounted(&mPopup);
     ShowItem(index);
-    if (!mPopup.GetClientManagedEdit())
-        ShowInField(SetBy::kPeople);
+    ShowInField(SetBy::kPeople);
 }
 
 void PopupChoice::ChooseInOpenList(long long index)
@@ -205,7 +237,7 @@ void PopupChoice::KeepUnlessChosen()
         KeepAsKnown();
 }
 
-// A choice is known by what it says. The same place in the list counts only where nothing else says
+// A choice is known by what it says. The same item in the list counts only where nothing else says
 // that any more, as after a change of the language.
 bool PopupChoice::IsKnown(Value const& choice) const
 {
@@ -213,7 +245,8 @@ bool PopupChoice::IsKnown(Value const& choice) const
     Value const& known = GetKnown();
     if (!choice.isKnown || !known.isKnown)
         return choice.isKnown == known.isKnown;
-    bool const isRenamed = choice.index >= 0 && choice.index == known.index;
+    bool const isItem = choice.index >= 0 && choice.text.empty() && known.text.empty();
+    bool const isRenamed = isItem && choice.index == known.index;
     return edit.IsSame(choice.shown, known.shown) || (isRenamed && edit.FindItem(known.shown) < 0);
 }
 
@@ -223,6 +256,7 @@ namespace {
 void MoveTo(PopupChoice::Value const& place, PopupChoice::Value& known)
 {
     known.index = place.index;
+    known.row = place.row;
     known.text = place.text;
 }
 
@@ -327,7 +361,7 @@ bool PopupChoice::KeepTyping()
 void PopupChoice::ComeUp(bool takesFocus, std::function<void()> const& tell)
 {
     mPopup.SetDownState(false);
-    takesFocus = takesFocus && CanOpen() && GetActiveWindow() == ui::GetRootWindow(mPopup)
+    takesFocus = takesFocus && mPopup.CanOpen_() && GetActiveWindow() == ui::GetRootWindow(mPopup)
         && mPopup.UI_WantsKeyboardFocus();
     if (takesFocus && !mPopup.IsEditable())
         FocusPopup();
@@ -336,32 +370,35 @@ void PopupChoice::ComeUp(bool takesFocus, std::function<void()> const& tell)
     // From now on: the owner may have taken its time or opened the next menu.
     mPopup.StayClosed_();
     // An edit begins with the focus, so the change of the menu comes to its end before.
-    if (takesFocus && mPopup.IsEditable() && CanOpen()
+    if (takesFocus && mPopup.IsEditable() && mPopup.CanOpen_()
         && focus == ui::UI_Node::UI_GetKeyboardFocusLeafNode())
         FocusPopup();
 }
 
 void PopupChoice::FocusPopup()
 {
-    bool const wantsFocus = mPopup.GetWantsFocusOnFlyoutDismiss();
-    if (mPopup.IsEditable() && wantsFocus)
-        mPopup.BeginInPlaceEdit(ui::kFocusRestored);
-    else
-        mPopup.UI_GainKeyboardFocus(wantsFocus ? ui::kFocusRestored : ui::kFocusFromChild);
+    mPopup.UI_GainKeyboardFocus(
+        mPopup.GetWantsFocusOnFlyoutDismiss() ? ui::kFocusRestored : ui::kFocusFromChild);
 }
 
 void PopupChoice::HandleMenuEnd(long long row, Flags<unsigned char> modifiers, bool takesFocus)
 {
-    ComeUp(takesFocus, [=] { ChooseRow(row, modifiers); });
+    auto const keepAlive = HoldIfCounted(&mPopup);
+    bool const wasEditing = mPopup.IsEditingInPlace();
+    bool hasChosen = false;
+    ComeUp(takesFocus, [&] { hasChosen = ChooseRow(row, modifiers); });
+    if (hasChosen && !wasEditing && mPopup.IsEditingInPlace()) // since then
+        mPopup.SelectText();
 }
 
 // The list may have changed under the menu, which also closes without a choice. While people edit,
 // the choice is a part of that change.
-void PopupChoice::ChooseRow(long long row, Flags<unsigned char> modifiers)
+bool PopupChoice::ChooseRow(long long row, Flags<unsigned char> modifiers)
 {
+    bool isNew = false;
     auto const choose = [&] {
         long long const chosen = FindRow(row);
-        bool const isNew = CanOpen() && !mPopup.IsItemDisabled(chosen) && ChooseAndTell(chosen);
+        isNew = CanOpen() && !mPopup.IsItemDisabled(chosen) && ChooseAndTell(chosen);
         if (isNew && IsChanging()) // which the owner may have ended
             ContinueChange(modifiers);
         return isNew;
@@ -374,6 +411,7 @@ void PopupChoice::ChooseRow(long long row, Flags<unsigned char> modifiers)
         if (choose())
             change.Finish();
     }
+    return isNew;
 }
 
 void PopupChoice::HandleDropDownEnd(bool cancelled, bool takesFocus)

@@ -2,6 +2,7 @@
 
 #include "zylui/controls/Draft.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <boost/noncopyable.hpp>
 
@@ -12,6 +13,7 @@
 namespace zylui::controls {
 
 class UI_ListBox;
+class UI_ListBoxItem;
 
 // What is chosen in a UI_Popup: an item, or a text that people typed in place of one. This is all
 // that the parts in which they choose (PopupMenu, PopupEdit and DropDown) know of their popup
@@ -22,15 +24,18 @@ class UI_ListBox;
 // change that begins and ends, or as a result alone when people searched by letter.
 //
 // A choice is known by what it says, wherever it lies by now. The items are those of the popup, or
-// the rows that its owner has put into the list.
+// the rows that its owner has put into the list. Then the value is where the chosen row lies.
 class PopupChoice : private boost::noncopyable {
 public:
+    using Row = ui::WeakNode<UI_ListBoxItem>; // of the owner's
+
     struct Value {
         long long index = -1;
         UTF16String text; // in place of an item
         bool isKnown = false;
         UTF16String shown; // by which it is found again in a list that has changed
         UTF16String textInField; // where numbers have fewer digits
+        Row row;
 
         bool operator==(Value const& other) const;
     };
@@ -51,22 +56,27 @@ public:
     void SetList(UI_ListBox const* list) { mList = list; } // which the popup opens; null for none
 
     // The present choice
-    long long GetIndex() const { return mIndex; } // -1 for none
+    long long GetIndex() const; // -1 for none
     UTF16String const& GetText() const { return mText; } // in place of an item
     UTF16String GetShownText() const; // empty while it is unknown
-    Value Get() const { return {mIndex, mText, mPopup.IsValueKnown(), GetShownText(), {}}; }
+    Value Get() const
+    {
+        return {GetIndex(), mText, mPopup.IsValueKnown(), GetShownText(), {}, mRow};
+    }
 
     // The one that the owner knows, which Escape brings back
     Value const& GetKnown() const { return mDraft.GetKnown(); }
     Value FindKnown() const { return FindNow(GetKnown()); } // wherever that lies by now
     void KeepAsKnown(); // the present one
     void KeepUnlessChosen(); // by people in the open list, and the owner has not taken that out
+    bool HasChosenInList() const { return mInList.has_value(); } // since it opened
     bool IsNew() const { return !(Get() == GetKnown()); }
 
     // Show
     void ShowItem(long long index);
     void ShowText(UTF16String const& text); // the item that says this, else the text itself
     void Show(Value const& choice); // whose item may lie elsewhere by now
+    bool IsShowing() const { return mShowing > 0; } // which is no news to it
 
     // Choose
     void Choose(long long index);
@@ -86,8 +96,11 @@ public:
     void KeepBeforeResult(); // until the owner accepts that
     void HandleRefused() { mDraft.Refuse(); }
 
-    // For what opens beside the popup. When it is at its end, the popup comes up and tells of it.
-    bool CanOpen() const { return mPopup.CanOpen_(); }
+    // For what opens beside the popup. It also opens where people could open nothing, such as for a
+    // hidden popup, when the owner or a subclass asks for that. When it is at its end, the popup
+    // comes up and tells of it.
+    void BeginToOpen() { mOpensAnyway = !mPopup.CanOpen_(); }
+    bool CanOpen() const { return mOpensAnyway ? mPopup.IsInWindow_() : mPopup.CanOpen_(); }
     void HandleMenuEnd(
         long long row, Flags<unsigned char> modifiers, bool takesFocus); // -1: dismissed
     void HandleDropDownEnd(bool cancelled, bool takesFocus);
@@ -101,6 +114,9 @@ public:
 
 private:
     bool HasOnlyRows() const { return mList && mPopup.Empty(); } // of its owner
+    Row GetRow(long long index) const; // null for an item of the popup
+    long long FindPlace(Row const& row) const; // -1 when it is not in the list
+    void ShowUnknown();
     UTF16String GetItemText(long long index) const;
     Value FindNow(Value choice) const; // at its old place when nothing says that any more
     bool IsCurrent(long long index) const;
@@ -110,14 +126,17 @@ private:
     void WaitForValue(Value const& typed, SetBy by);
     void HandleSetBehindList(SetBy by);
     void GoOnInList();
-    void ChooseRow(long long row, Flags<unsigned char> modifiers);
+    bool ChooseRow(long long row, Flags<unsigned char> modifiers); // false: nothing new
     void ComeUp(bool takesFocus, std::function<void()> const& tell);
     void FocusPopup();
 
     UI_Popup& mPopup;
     UI_ListBox const* mList = nullptr;
-    long long mIndex = -1;
+    long long mIndex = -1; // when it was shown
+    Row mRow;
     UTF16String mText;
+    int mShowing = 0;
+    bool mOpensAnyway = false;
     Draft<Value> mDraft; // in the field, or in a list that is open
     std::optional<Value> mTyped; // while the owner has set none, until the program goes on
     std::optional<Value> mInList; // what people have chosen since it opened

@@ -3,6 +3,7 @@
 #include "PopupChoice.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
+#include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylcore/text/Text.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 
@@ -15,6 +16,8 @@ using zylcore::utility::HoldIfCounted;
 using zylcore::utility::JoinAccents;
 
 namespace {
+
+UTF8String const kFieldID = "UI_PopupTextEdit";
 
 // An item may be no number, and still be a choice.
 class NumberOrItemEdit : public UI_NumberEdit {
@@ -43,6 +46,19 @@ PopupEdit::PopupEdit(UI_Popup& popup, PopupChoice& choice, bool isNumeric)
 
 // Coming and going
 
+UI_TextEdit* PopupEdit::Get(bool allowNull) const
+{
+    ui::UI_Node* const field = mPopup.UI_ChildGetFromID(kFieldID).get();
+    return allowNull ? dynamic_cast<UI_TextEdit*>(field)
+                     : zylcore::utility::CheckedDynamicCast<UI_TextEdit>(field);
+}
+
+bool PopupEdit::IsOpen() const
+{
+    UI_TextEdit const* const field = Get(true);
+    return field && field->UI_IsShown();
+}
+
 bool PopupEdit::DoTimer(Long32 id)
 {
     return mEditor.DoTimer(id, [this] { Remove(true); });
@@ -62,7 +78,7 @@ void PopupEdit::Open(ui::FocusChangeReason reason)
         edit->SetLoseFocusOnPreMouse(mOptions.losesFocusOnPreMouse);
         mPopup.ChildPushBack(edit);
     }
-    edit->UI_SetNodeID("UI_PopupTextEdit");
+    edit->UI_SetNodeID(kFieldID);
     edit->SetMargins(1, 0);
     edit->SetFont(mPopup.GetThemeFontName(0).c_str(), mPopup.GetFontSize());
     edit->UI_SetLocalRectF(GetRect());
@@ -101,10 +117,20 @@ RectT<float> PopupEdit::GetRect() const
     return rect;
 }
 
+// One that a subclass has put in itself closes like ours.
+void PopupEdit::Know(UI_TextEdit& edit)
+{
+    if (!mEditor.IsFollowing(edit))
+        mEditor.Follow(&edit, [this](UI_TextEdit& ended) { Close(ended); });
+}
+
 void PopupEdit::Remove(bool removeTimer)
 {
-    if (!removeTimer && !Get(true))
+    UI_TextEdit* const field = Get(true);
+    if (!removeTimer && !field)
         return;
+    if (field)
+        Know(*field);
     auto const keepAlive = HoldIfCounted(&mPopup);
     bool const wasOpen = IsOpen();
     mEditor.Remove([this](boost::intrusive_ptr<UI_TextEdit> const& edit) {
@@ -158,6 +184,9 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
     if (change == Message::kBeginChange) {
+        Know(*edit);
+        if (!edit->UI_IsShown())
+            mEditor.ShowAgain(*edit);
         mChoice.KeepAsKnown();
         mChoice.BeginChange();
         return;
@@ -224,7 +253,7 @@ void PopupEdit::Search(UTF16String const& text)
     if (mPopup.GetClientManagedEdit())
         return;
     auto const count = static_cast<long long>(mPopup.Size());
-    std::size_t length = 0;
+    unsigned long long length = 0;
     long long found = mPopup.FindStringCaseInsensitive(text, length);
     if (text.empty()) {
         found = 0;

@@ -33,8 +33,9 @@ public:
     Options& GetOptions() { return mOptions; } // which count from the next opening on
     boost::intrusive_ptr<UI_NumberData> const& GetNumber() const { return mNumber; } // null: texts
 
-    UI_TextEdit* Get(bool allowNull) const { return mEditor.Get(allowNull); } // null or an error
-    bool IsOpen() const { return mEditor.IsOpen(); }
+    // The child of its name, which a subclass may put in itself. Else null or an error
+    UI_TextEdit* Get(bool allowNull) const;
+    bool IsOpen() const;
     void Open(ui::FocusChangeReason reason);
     void Remove(bool removeTimer);
     bool DoTimer(Long32 id); // which removes it soon after its end
@@ -57,6 +58,7 @@ public:
 
 private:
     boost::intrusive_ptr<UI_TextEdit> Make() const;
+    void Know(UI_TextEdit& edit);
     void Close(UI_TextEdit& edit);
     void ShowChoiceIn(UI_TextEdit& edit, SetBy by) const;
     void LeaveGoneItem();

@@ -134,11 +134,17 @@ try {
     menu->AddButtons(rows);
     mChoice.KeepRows();
 
+    auto const begin = [this] {
+        if (!mPopup.IsEditingInPlace())
+            mChoice.BeginChange();
+    };
+    begin();
+    if (!mChoice.CanOpen()) // any more
+        return mChoice.HandleMenuEnd(-1, Flags<unsigned char>(), /*takesFocus=*/true);
     ui::UI_NodeManager::Get()->GetToolTipManager()->DisposeTip();
-    menu->DoFlyout(
-        mPopup.UI_LocalToGlobalF(mPopup.UI_GetLocalRectF(false))); // which takes the focus
-    if (menu->UI_IsShown() && !mPopup.IsEditingInPlace()) // who lost it may have closed the menu
-        mChoice.BeginChange();
+    menu->DoFlyout(mPopup.UI_LocalToGlobalF(mPopup.UI_GetLocalRectF(false)));
+    if (menu->UI_IsShown())
+        begin(); // which took the focus, and so may have ended the typing
 } catch (...) {
     Release();
     mChoice.HandleMenuEnd(-1, Flags<unsigned char>(), /*takesFocus=*/true);

@@ -12,4 +12,10 @@ TextFlyoutMenuItem::TextFlyoutMenuItem(boost::intrusive_ptr<BasicMenuItem> recor
     ShowTexts_(*record);
 }
 
+void TextFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    LayOut_(bounds);
+    BasicFlyoutMenuItem::UI_SizeChanged(bounds);
+}
+
 } // namespace zylui::controls

@@ -1,7 +1,6 @@
 #include "zylui/popups/UI_IconFlyoutMenu.h"
 
 #include "Dismissal.h"
-#include "containers/StackedRowsView.h"
 #include "ui/AddShown.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/ControlMessages.h"
@@ -12,6 +11,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -39,7 +40,7 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
     , mKeyboardFilter(UI_NodeManager::Get(), this)
     , mDismissal(new Dismissal(*this, owner.get(), [this](Dismissal::Reason) { SelectItem(-1); }))
     , mItemContainer(new IconFlyoutMenuItemContainer)
-    , mContentView(new StackedRowsView)
+    , mContentView(new ui::UI_SubView)
     , mUseScrollBars(useScrollBars)
 {
     UI_SetNodeID("UI_IconFlyoutMenu");
@@ -92,18 +93,30 @@ ui::UI_Container const* UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer() cons
     return mContentView.get();
 }
 
-// Layout
+// The rows
+
+void UI_IconFlyoutMenu::RemoveRows_()
+{
+    mHighlighted = nullptr;
+    ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
+    std::vector<boost::intrusive_ptr<UI_Node>> ours;
+    std::copy_if(container.ChildBegin(), container.ChildEnd(), std::back_inserter(ours),
+        [](auto const& child) {
+            return dynamic_cast<BasicFlyoutMenuItem const*>(child.get())
+                || dynamic_cast<VerticalSeparator const*>(child.get());
+        });
+    std::for_each(
+        ours.rbegin(), ours.rend(), [&](auto const& child) { container.ChildRemove(child); });
+}
 
 void UI_IconFlyoutMenu::AddButtons(Rows& rows)
 {
     auto const keepAlive = HoldIfCounted(this);
     mDismissal->UseOpenersTheme();
-    ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
-    container.DeleteChildren();
-    mHighlighted = nullptr;
+    RemoveRows_();
 
+    ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
     Long32 width = mMinWidth;
-    Long32 height = 0;
     Long32 selectionColumn = 0;
     Long32 index = 0;
     for (auto const& row : rows) {
@@ -111,53 +124,96 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
         row->SetIndex(index++);
         container.ChildPushBack(row);
         width = std::max(width, row->GetMinimumWidth());
-        height += row->GetHeight();
         selectionColumn = std::max(selectionColumn, row->GetSelectionColumnWidth());
     }
-    if (mHasVerticalSeparator)
-        ui::AddShown(container, new VerticalSeparator,
-            {float(selectionColumn) - 1, 2, 2, float(height) - 4});
-
-    // The rows end with the last whole pixel.
-    mContentSize = {static_cast<float>(width), static_cast<float>(height)};
-    mRowWidth = static_cast<float>(GetWindowSize_(mContentSize.y).x)
-        / mItemContainer->UI_GetScaleMatrix().GetScaleX();
-    LayOutRows_(mRowWidth);
-    SetContentSize(mContentSize);
-}
-
-void UI_IconFlyoutMenu::LayOutRows_(float width)
-{
+    mRowWidth = mFittedRowWidth = static_cast<float>(width);
     float y = 0;
-    for (Long32 i = 0; BasicFlyoutMenuItem* const row = FindRow_(i); ++i) {
-        float const height = static_cast<float>(row->GetHeight());
-        row->UI_SetLocalRectF({0, y, width, height});
+    for (auto const& row : rows) {
+        auto const height = static_cast<float>(row->GetHeight());
+        row->UI_SetLocalRectF({0, y, mRowWidth, height});
         row->UI_Show(true);
         y += height;
     }
+    if (mHasVerticalSeparator)
+        ui::AddShown(container, new VerticalSeparator, {float(selectionColumn) - 1, 2, 2, y - 4});
+
+    mScrollView->SetContentRectF({0, 0, mRowWidth, y});
+    SetContentSize({mRowWidth, y});
+    mRowWidth = GetWindowSize_().x; // They end with the last whole pixel.
+    FitRows_(mRowWidth);
+    if (mDismissal->IsOpen())
+        PlaceWindow_();
+}
+
+void UI_IconFlyoutMenu::FitRows_(float width)
+{
+    float const before = std::exchange(mFittedRowWidth, width);
+    if (width == before)
+        return;
+    ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
+    std::for_each(container.ChildBegin(), container.ChildEnd(), [=](auto const& child) {
+        RectT<float> frame = child->UI_GetLocalRectF(true);
+        if (!dynamic_cast<BasicFlyoutMenuItem*>(child.get()) || frame.Width() != before)
+            return;
+        frame.SetWidth(width);
+        child->UI_SetLocalRectF(frame);
+    });
+}
+
+// The window
+
+PointT<Long32> UI_IconFlyoutMenu::GetFullSize_() const
+{
+    PointT<Long32> const size = UI_GetLocalRect(false).GetSize();
+    return size == mFittedSize ? mFullSize : size;
+}
+
+PointT<float> UI_IconFlyoutMenu::GetWindowSize_() const
+{
+    RectT<float> rect({0, 0}, PointT<float>(GetFullSize_()));
+    mItemContainer->UI_GetInverseScaleMatrix().Transform(rect);
+    return rect.GetSize();
+}
+
+PointT<float> UI_IconFlyoutMenu::GetListSize_() const
+{
+    PointT<float> const window = GetWindowSize_();
+    return {window.x, std::max(window.y, mScrollView->GetContentRectF().Height())};
+}
+
+void UI_IconFlyoutMenu::Widen_(float width)
+{
+    RectT<float> list = mScrollView->GetContentRectF();
+    mScrollView->SetContentRectF(list.SetWidth(list.Width() + width));
+    PointT<float> const window = GetWindowSize_();
+    SetWindowSize_({window.x + width, window.y});
 }
 
 void UI_IconFlyoutMenu::SetContentSize(PointT<float> const& size)
 {
-    mContentSize = size;
-    mScrollView->SetContentRectF({{0, 0}, size});
-    if (mDismissal->IsOpen()) {
+    SetWindowSize_(size);
+}
+
+void UI_IconFlyoutMenu::SetWindowSize_(PointT<float> const& size)
+{
+    constexpr float kNoise = 0.01f; // of widths that came from whole pixels
+
+    RectT<float> rect({0, 0}, size);
+    mItemContainer->UI_GetScaleMatrix().Transform(rect);
+    rect.InsetByEdges(0, 0, kNoise, kNoise);
+    mFittedSize = {};
+    SetSize_(RectToWholePixels(rect, zylcore::geom::PixelRounding::kOutward).GetSize());
+    if (mDismissal->IsOpen())
         PlaceWindow_();
-        return;
-    }
-    RectT<Long32> const pixels({0, 0}, GetWindowSize_(size.y));
-    UI_SetLocalRect(pixels);
-    mItemContainer->UI_SetLocalRect(pixels);
-    mScrollView->Update();
+}
+
+void UI_IconFlyoutMenu::SetSize_(PointT<Long32> const& size)
+{
+    UI_SetLocalRect({UI_GetGlobalStructureRect().GetOrigin(), size});
+    mItemContainer->UI_SetLocalRect({{0, 0}, size});
 }
 
 void UI_IconFlyoutMenu::UI_SizeChanged(RectT<float> const& bounds)
-{
-    LayOutParts_(bounds);
-    OS_PopupWindow::UI_SizeChanged(bounds);
-}
-
-void UI_IconFlyoutMenu::LayOutParts_(RectT<float> const& bounds)
 {
     mItemContainer->UI_SetLocalRectF(bounds);
     RectT<float> inner = bounds;
@@ -178,23 +234,33 @@ void UI_IconFlyoutMenu::LayOutParts_(RectT<float> const& bounds)
     mScrollView->UI_SetLocalRectF(inner);
     mScrollView->Update();
     UpdateButtonsVisibility();
+    OS_PopupWindow::UI_SizeChanged(bounds);
 }
 
 // Choosing
 
+// Rows are children in their order. What its owner has put in between them is none.
 BasicFlyoutMenuItem* UI_IconFlyoutMenu::FindRow_(Long32 index) const
 {
     ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
-    auto const position = static_cast<std::size_t>(index);
-    return index >= 0 && position < container.ChildSize()
-        ? container.ChildGetAs<BasicFlyoutMenuItem>(position, /*plain=*/true)
-        : nullptr;
+    auto const getRow = [&](std::size_t place) -> BasicFlyoutMenuItem* {
+        auto* const row = place < container.ChildSize()
+            ? container.ChildGetAs<BasicFlyoutMenuItem>(place, /*plain=*/true)
+            : nullptr;
+        return row && row->mIndex == index ? row : nullptr;
+    };
+    if (index < 0)
+        return nullptr;
+    BasicFlyoutMenuItem* row = getRow(static_cast<std::size_t>(index));
+    for (std::size_t i = 0; !row && i < container.ChildSize(); ++i)
+        row = getRow(i);
+    return row;
 }
 
 void UI_IconFlyoutMenu::SelectItem(Long32 index)
 {
     BasicFlyoutMenuItem const* const row = FindRow_(index);
-    if (!mDismissal->IsOpen() || (row && !row->IsItemHighlightable()))
+    if (!mDismissal->IsOpen() || (row && row->IsItemASeparator()))
         return;
 
     auto const keepAlive = HoldIfCounted(this);
@@ -203,6 +269,7 @@ void UI_IconFlyoutMenu::SelectItem(Long32 index)
             scroller->StopScrolling_();
     }
     mDismissal->Close();
+    ClearHighlight(/*repaint=*/true); // or it would open with that again
     IconFlyoutMenuChangedMessage message(*this, index);
     mCallbacks.Call(&message);
 }

@@ -1,12 +1,13 @@
 #include "zylui/popups/UI_IconFlyoutMenuWithTearOff.h"
 
-#include "containers/StackedRowsView.h"
 #include "controls/SuppliedPicture.h"
 #include "ui/AddShown.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/utility/StringUtils.h"
+
+#include <algorithm>
 
 namespace zylui::controls {
 
@@ -42,7 +43,7 @@ UI_IconFlyoutMenuWithTearOff::UI_IconFlyoutMenuWithTearOff(ui::MessageCallback m
 UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView_(char const* id)
 {
     auto const view =
-        ui::AddShown(*UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer(), new StackedRowsView);
+        ui::AddShown(*UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer(), new UI_SubView);
     view->UI_SetNodeID(id);
     return view.get();
 }
@@ -51,16 +52,20 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_IconFlyoutMenu::AddButtons(rows);
-    float const width = GetRowWidth_();
-    float const height = GetContentSize_().y;
-    RectT<float> const strip(width, 0, float(mTearOffButtonWidth), height);
-    mItemView->UI_SetLocalRectF({0, 0, width, height});
+    RectT<float> const list({0, 0}, GetListSize_());
+    RectT<float> const strip(list.Right(), 0, float(mTearOffButtonWidth), list.Height());
+    mItemView->UI_SetLocalRectF(list);
     mTearOffButtonContainer->UI_SetLocalRectF(strip);
 
-    if (mTearOffButtonContainer->ChildSize() == 0) // else people may be pressing it
-        AddTearOffButton_();
-    mTearOffButtonContainer->ChildGet(0)->UI_SetLocalRectF({{0, 0}, strip.GetSize()});
-    SetContentSize({strip.Right(), height});
+    ui::UI_Container& parts = *mTearOffButtonContainer;
+    auto const isButton = [](auto const& part) {
+        return dynamic_cast<TearOffButton const*>(part.get()) != nullptr;
+    };
+    if (std::none_of(parts.ChildBegin(), parts.ChildEnd(), isButton))
+        AddTearOffButton_(); // else people may be pressing it
+    (*std::find_if(parts.ChildBegin(), parts.ChildEnd(), isButton))
+        ->UI_SetLocalRectF({{0, 0}, strip.GetSize()});
+    Widen_(strip.Width());
 }
 
 void UI_IconFlyoutMenuWithTearOff::AddTearOffButton_()
@@ -85,8 +90,10 @@ void UI_IconFlyoutMenuWithTearOff::PutImageIcon(UI_PictureSupplyMessage* message
 
 bool UI_IconFlyoutMenuWithTearOff::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    bool const isForButton = target && target->UI_GetParentNode() == mTearOffButtonContainer;
-    if (!isForButton || !event.IsAction(ui::PointerEvent::kActionUp))
+    auto* const button = dynamic_cast<TearOffButton*>(target);
+    if (button)
+        button->UI_MouseOverChanged(); // a click has changed its look
+    if (!button || !event.IsAction(ui::PointerEvent::kActionUp))
         return UI_IconFlyoutMenu::UI_DoMouseEvent(target, event);
     UI_GainKeyboardFocus(ui::kFocusMouse);
     return true;

@@ -15,7 +15,18 @@ namespace zylui::controls {
 using ui::PointerEvent;
 using ui::UI_Node;
 
-// The mouse
+// The mouse and other windows
+
+bool UI_IconFlyoutMenu::UI_DoPreMouseEvent(UI_Node* target, ui::MouseEvent const& event)
+{
+    return mDismissal->HandlePreMouse(target, event);
+}
+
+void UI_IconFlyoutMenu::UI_ActivationChanged(WindowActivation activation)
+{
+    OS_PopupWindow::UI_ActivationChanged(activation);
+    mDismissal->HandleActivation(activation);
+}
 
 bool UI_IconFlyoutMenu::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {
@@ -59,6 +70,8 @@ bool UI_IconFlyoutMenu::UI_DoPreKeyboardEvent(UI_Node*, ui::KeyboardEvent const&
             return true;
         // The character is not for whoever has the focus next.
         utility::ConsumeNextKeyEvent();
+        if (mHighlighted && !mHighlighted->IsItemHighlightable()) // any more
+            return true;
         SelectItem(FindHighlightedItemIndex());
         return true;
     case ui::kKeyCodeEsc:
@@ -99,18 +112,26 @@ ui::UI_Container::ChildList::iterator UI_IconFlyoutMenu::ClearHighlight(bool rep
 
 Long32 UI_IconFlyoutMenu::FindHighlightedItemIndex() const
 {
-    return mHighlighted ? mHighlighted->UI_GetIndex() : -1; // -1 too when it was removed
+    bool const isThere =
+        mHighlighted && mHighlighted->UI_GetParentContainer() == GetIconFlyoutMenuItemContainer();
+    return isThere ? mHighlighted->mIndex : -1;
 }
 
 Long32 UI_IconFlyoutMenu::FindPreviousSelectedItem() const
 {
+    BasicFlyoutMenuItem const* const row = FindSelectedRow_();
+    return row ? row->mIndex : -1;
+}
+
+BasicFlyoutMenuItem* UI_IconFlyoutMenu::FindSelectedRow_() const
+{
     ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
-    auto const found =
-        std::find_if(container.ChildBegin(), container.ChildEnd(), [](auto const& child) {
-            auto const* const row = dynamic_cast<BasicFlyoutMenuItem const*>(child.get());
-            return row && row->IsSelected();
-        });
-    return found == container.ChildEnd() ? -1 : (*found)->UI_GetIndex();
+    for (std::size_t i = 0; i < container.ChildSize(); ++i) {
+        auto* const row = container.ChildGetAs<BasicFlyoutMenuItem>(i, /*plain=*/true);
+        if (row && row->IsSelected())
+            return row;
+    }
+    return nullptr;
 }
 
 void UI_IconFlyoutMenu::MoveHighlight(ULong32 const& keyCode)
@@ -167,7 +188,7 @@ void UI_IconFlyoutMenu::ScrollIntoView(RectT<float> const& rect, bool updateNow,
 
 void UI_IconFlyoutMenu::ScrollFirstSelectedItemIntoView(bool alignTop, bool updateNow)
 {
-    if (BasicFlyoutMenuItem const* const selected = FindRow_(FindPreviousSelectedItem()))
+    if (BasicFlyoutMenuItem const* const selected = FindSelectedRow_())
         ScrollIntoView(selected->UI_GetLocalRectF(true), updateNow, alignTop);
 }
 

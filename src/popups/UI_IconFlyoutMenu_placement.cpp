@@ -62,28 +62,17 @@ RectT<Long32> CutToHeight(RectT<Long32> const& rect, RectT<Long32> const& monito
 void UI_IconFlyoutMenu::AdjustPosition(
     RectCorner const& anchorCorner, RectCorner const& menuCorner, RectT<Long32>& anchor) const
 {
-    BasicFlyoutMenuItem const* const selected =
-        mAdjustsPosition ? FindRow_(FindPreviousSelectedItem()) : nullptr;
-    if (!selected)
+    BasicFlyoutMenuItem const* const selected = mAdjustsPosition ? FindSelectedRow_() : nullptr;
+    if (!selected || selected->IsItemASeparator())
         return;
     if (IsLeft(anchorCorner) != IsLeft(menuCorner) || IsTop(anchorCorner) == IsTop(menuCorner))
         return; // it opens beside the anchor
     RectT<float> const row = selected->UI_GetLocalRectF(true);
-    float const distance = IsTop(menuCorner) ? -row.Bottom() : mContentSize.y - row.Top();
+    float const distance =
+        IsTop(menuCorner) ? -row.Bottom() : mScrollView->GetContentRectF().Height() - row.Top();
     anchor.Offset(0,
         static_cast<Long32>(
             std::lround(distance * mItemContainer->UI_GetScaleMatrix().GetScaleY())));
-}
-
-PointT<Long32> UI_IconFlyoutMenu::GetWindowSize_(float height) const
-{
-    RectT<float> rect(0, 0, mContentSize.x, height);
-    if (mUseScrollBars && height < mContentSize.y)
-        rect.SetWidth(rect.Width() + mScrollView->GetScrollBarSize());
-    mItemContainer->UI_GetScaleMatrix().Transform(rect);
-    constexpr float kNoise = 0.01f; // of widths that came from whole pixels
-    rect.InsetByEdges(0, 0, kNoise, kNoise);
-    return RectToWholePixels(rect, PixelRounding::kOutward).GetSize();
 }
 
 // Takes the first placement that fits, else the one that loses the least. Sideways a menu can make
@@ -117,26 +106,33 @@ UI_IconFlyoutMenu::Place_ UI_IconFlyoutMenu::FindPlace_(
 
 UI_IconFlyoutMenu::Position_ UI_IconFlyoutMenu::FindPosition_(RectT<Long32> const& anchor) const
 {
-    bool const adjusts = mAdjustsPosition && FindPreviousSelectedItem() >= 0;
-    float const allowed =
-        mMaxHeight > 0 ? std::min(mContentSize.y, float(mMaxHeight)) : mContentSize.y;
-    Place_ const place = FindPlace_(anchor, GetWindowSize_(adjusts ? mContentSize.y : allowed));
+    PointT<Long32> const full = GetFullSize_();
+    PointT<float> const scale = mItemContainer->UI_GetScaleMatrix().GetScale();
+    auto const getWidth = [&](Long32 height) { // with room for a scroll bar
+        float const bar =
+            mUseScrollBars && height < full.y ? mScrollView->GetScrollBarSize() * scale.x : 0;
+        return full.x + static_cast<Long32>(std::ceil(bar));
+    };
+    BasicFlyoutMenuItem const* const selected = mAdjustsPosition ? FindSelectedRow_() : nullptr;
+    bool const adjusts = selected && !selected->IsItemASeparator();
+    Long32 const allowed = mMaxHeight > 0
+        ? std::min(full.y, static_cast<Long32>(float(mMaxHeight) * scale.y))
+        : full.y;
+    Long32 const height = adjusts ? full.y : allowed;
+    Place_ const place = FindPlace_(anchor, {getWidth(height), height});
     RectT<Long32> const& monitor = place.monitor;
     if (monitor.IsEmpty()) // there is none
         return {place.rect, /*isCut=*/false, /*hiddenAbove=*/0};
     RectT<Long32> window = CutToHeight(place.rect, monitor);
-    Long32 const tallest = GetWindowSize_(allowed).y;
-    bool const isCut = window.Height() < std::min(place.rect.Height(), tallest);
-    if (window.Height() > tallest) { // keep the part around the anchor
-        Long32 const top = anchor.GetCenter().y - tallest / 2;
-        window.SetTop(Clamp(window.Top(), top, window.Bottom() - tallest));
-        window.SetHeight(tallest);
+    bool const isCut = window.Height() < std::min(place.rect.Height(), allowed);
+    if (window.Height() > allowed) { // keep the part around the anchor
+        Long32 const top = anchor.GetCenter().y - allowed / 2;
+        window.SetTop(Clamp(window.Top(), top, window.Bottom() - allowed));
+        window.SetHeight(allowed);
     }
 
     // A scroll bar may have become necessary.
-    float const scale = mItemContainer->UI_GetScaleMatrix().GetScaleY();
-    Long32 const width = std::min(
-        GetWindowSize_(isCut ? float(window.Height()) / scale : allowed).x, monitor.Width());
+    Long32 const width = std::min(getWidth(window.Height()), monitor.Width());
     Long32 const left = place.isAtRight ? window.Right() - width : window.Left();
     window.Set(
         Clamp(monitor.Left(), left, monitor.Right() - width), window.Top(), width, window.Height());
@@ -148,7 +144,6 @@ void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
     if (mDismissal->IsOpen())
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    ClearHighlight(/*repaint=*/true);
     mPressSeen = false;
     mAnchor = RectToWholePixels(anchor, PixelRounding::kNearest);
     PlaceWindow_();
@@ -162,13 +157,16 @@ void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
 void UI_IconFlyoutMenu::PlaceWindow_()
 {
     Position_ const position = FindPosition_(mAnchor);
+    PointT<Long32> const size = position.window.GetSize();
+    mFullSize = GetFullSize_();
+    mFittedSize = size;
     mScrolling = position.isCut;
-    UI_SetGlobalStructureRect(position.window);
-    LayOutParts_(UI_GetLocalRectF(false));
+    SetSize_(size);
+    UI_SizeChanged(UI_GetLocalRectF(false));
     float const scale = mItemContainer->UI_GetScaleMatrix().GetScaleX();
-    Long32 const missing = GetWindowSize_(mContentSize.y).x - position.window.Width();
-    LayOutRows_(mRowWidth - float(std::max(missing, 0)) / scale);
+    FitRows_(mRowWidth - float(std::max(mFullSize.x - size.x, 0)) / scale);
     ScrollToSelectedItem_(position);
+    UI_Move(position.window.GetOrigin());
 }
 
 void UI_IconFlyoutMenu::ScrollToSelectedItem_(Position_ const& position)
@@ -176,7 +174,7 @@ void UI_IconFlyoutMenu::ScrollToSelectedItem_(Position_ const& position)
     auto const scroll = [this](float distance) {
         mScrollView->OffsetScroll({0, distance}, nullptr, nullptr, /*updateNow=*/false);
     };
-    scroll(mContentSize.y);
+    scroll(mScrollView->GetContentRectF().Height());
     if (mAdjustsPosition) {
         // The arrow at the upper edge takes the place of rows.
         float const scale = mItemContainer->UI_GetScaleMatrix().GetScaleY();

@@ -42,61 +42,55 @@ DrawPicturePoppupParameters::DrawPicturePoppupParameters(UI_PicturePopup const* 
             popup->GetAlwaysLightTheme()};
 }
 
-namespace {
+// An unknown value looks like any other.
+DrawPicturePopup::DrawPicturePopup(bool, bool drawDivider, bool drawArrow, bool alwaysLightTheme,
+    PointT<float> const& scale, ImageInterface const* image, float arrowWidth)
+    : mDrawDivider(drawDivider)
+    , mDrawArrow(drawArrow)
+    , mAlwaysLightTheme(alwaysLightTheme)
+    , mScale(scale)
+    , mImage(image)
+    , mArrowWidth(arrowWidth)
+{
+}
 
-class DrawPicturePopup : public DrawButtonFace {
-public:
-    explicit DrawPicturePopup(DrawPicturePoppupParameters const& params)
-        : mParams(params)
-    {
+void DrawPicturePopup::Draw(Flags<ULong32> state, RectT<float> const& rect,
+    PointT<float> const& offset, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    ColorChangeMap const* colorChangeMap) const
+{
+    auto [picture, arrow] = UI_Popup::GetPopupRectPair(rect, mArrowWidth);
+    if (!mDrawDivider && !mDrawArrow) {
+        picture = rect;
+    } else if (!mDrawDivider && mImage) {
+        picture.SetWidth(picture.Width() + 16); // the arrow lies in the corner of the picture
+        arrow.Offset(2, 0);
     }
+    DrawButtonPicture(mScale, mImage).Draw(state, picture, offset, drawbot, theme, colorChangeMap);
 
-    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
-        Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
-        ColorChangeMap const* colorChangeMap) const override
-    {
-        auto [picture, arrow] = UI_Popup::GetPopupRectPair(rect, mParams.GetArrowWidth());
-        bool const drawsDivider = mParams.GetDrawDivider();
-        bool const drawsArrow = mParams.GetDrawArrow();
-        if (!drawsDivider && !drawsArrow) {
-            picture = rect;
-        } else if (!drawsDivider && mParams.GetImage()) {
-            picture.SetWidth(picture.Width() + 16); // the arrow lies in the corner of the picture
-            arrow.Offset(2, 0);
-        }
-        DrawButtonPicture(mParams.GetScale(), mParams.GetImage())
-            .Draw(state, picture, offset, drawbot, theme, colorChangeMap);
+    if (arrow.IsEmpty())
+        return;
+    ui::Theme const& colors = ui::ThemeOrDefault(theme);
+    if (mDrawDivider)
+        DrawPopupDivider(drawbot, {arrow.Left() - 1, rect.Top() + 4, 3, rect.Height() - 9},
+            GetColorForState(colors, ui::kColorPopupDivider, state),
+            GetColorForState(colors, ui::kColorPopupDividerEdge, state), /*hasLastEdge=*/true);
+    if (mDrawArrow)
+        DrawArrow_(arrow, state, drawbot, colors);
+}
 
-        if (arrow.IsEmpty())
-            return;
-        if (drawsDivider)
-            DrawPopupDivider(drawbot, {arrow.Left() - 1, rect.Top() + 4, 3, rect.Height() - 9},
-                GetColorForState(ui::ThemeOrDefault(theme), ui::kColorPopupDivider, state),
-                GetColorForState(ui::ThemeOrDefault(theme), ui::kColorPopupDividerEdge, state),
-                /*hasLastEdge=*/true);
-        if (drawsArrow)
-            DrawArrow(arrow, state, drawbot, ui::ThemeOrDefault(theme));
-    }
-
-private:
-    void DrawArrow(
-        RectT<float> rect, Flags<ULong32> state, Drawbot* drawbot, ui::Theme const& theme) const
-    {
-        // Its upper edge ends with whole pixels.
-        float const margin = (rect.Width() - kPopupArrowWidth) / 2;
-        rect.Offset(margin - float(zylcore::geom::RoundToInt(margin)), 0);
-        bool const isHot = state.IsSet(kControlStateRollover) || state.IsSet(kControlStateDown);
-        ColorRGBA const black(0, 0, 0, 0.9f);
-        DrawPopupTriangle(drawbot, GetPopupArrow(rect),
-            mParams.GetAlwaysLightTheme() && !isHot
-                ? PopupArrowLook{black, black, ColorRGBA(1, 1, 1, 0.2f), /*shadowOffset=*/-1}
-                : GetPopupArrowLook(theme, state));
-    }
-
-    DrawPicturePoppupParameters const& mParams;
-};
-
-} // namespace
+void DrawPicturePopup::DrawArrow_(
+    RectT<float> rect, Flags<ULong32> state, Drawbot* drawbot, ui::Theme const& theme) const
+{
+    // Its upper edge ends with whole pixels.
+    float const margin = (rect.Width() - kPopupArrowWidth) / 2;
+    rect.Offset(margin - float(zylcore::geom::RoundToInt(margin)), 0);
+    bool const isHot = state.IsSet(kControlStateRollover) || state.IsSet(kControlStateDown);
+    ColorRGBA const black(0, 0, 0, 0.9f);
+    DrawPopupTriangle(drawbot, GetPopupArrow(rect),
+        mAlwaysLightTheme && !isHot
+            ? PopupArrowLook{black, black, ColorRGBA(1, 1, 1, 0.2f), /*shadowOffset=*/-1}
+            : GetPopupArrowLook(theme, state));
+}
 
 void UI_PicturePopup::UI_Draw(Drawbot* drawbot) const
 {
@@ -111,7 +105,10 @@ void UI_PicturePopup::UI_Draw(Drawbot* drawbot) const
 
 void UI_PicturePopup::Draw(DrawPicturePoppupParameters const& params, Drawbot* drawbot)
 {
-    DrawWithFace_(params, DrawPicturePopup(params), drawbot);
+    DrawPicturePopup const face(params.GetValueUnknown(), params.GetDrawDivider(),
+        params.GetDrawArrow(), params.GetAlwaysLightTheme(), params.GetScale(), params.GetImage(),
+        params.GetArrowWidth());
+    DrawWithFace_(params, face, drawbot);
 }
 
 } // namespace zylui::controls

@@ -17,8 +17,8 @@ UI_PicturePopupListBox::UI_PicturePopupListBox()
     : mList(DropDownList::Make(
         mHeard.Add([this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); }),
         mHeard.Add([this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); })))
-    , mDropDown(new DropDownList(*this, "UI_ListBoxPicturePopupWindow", *mList,
-          [this](bool cancelled) { PopupWindowClosing(cancelled); }))
+    , mDropDown(new DropDownList(*this, *mList,
+          [this] { return new UI_ListBoxPicturePopupWindow(UI_GetDrawSupplier(), this); }))
 {
     UI_SetNodeID("UI_PicturePopupListBox");
     mList->SetWantsKeyboardFocus(false);
@@ -28,6 +28,13 @@ UI_PicturePopupListBox::~UI_PicturePopupListBox() = default;
 
 // Opening and closing
 
+UI_ListBoxPicturePopupWindow::UI_ListBoxPicturePopupWindow(
+    drawbot::SupplierInterface const* drawSupplier, UI_PicturePopupListBox* popup)
+    : DropDownWindow(drawSupplier, *popup, "UI_ListBoxPicturePopupWindow", *popup->GetPopupList(),
+        [popup](bool cancelled) { popup->PopupWindowClosing(cancelled); })
+{
+}
+
 bool UI_PicturePopupListBox::IsPopupUp() const
 {
     return mDropDown->IsOpen();
@@ -35,7 +42,7 @@ bool UI_PicturePopupListBox::IsPopupUp() const
 
 void UI_PicturePopupListBox::ShowPopup(bool autoHide, bool forceUpdate)
 {
-    if (!IsInWindow_())
+    if (mList->CountItems() > 0 && !IsInWindow_())
         zylcore::utility::ThrowInvalidTypeConversion();
     auto const keepAlive = HoldIfCounted(this);
     mForceUpdate |= forceUpdate;
@@ -52,13 +59,13 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
     auto const keepAlive = HoldIfCounted(this);
     if (mForceUpdate && mList->CountItems() > 0)
         CallPreShowMenuCallback_();
-    if (mList->CountItems() == 0)
-        return HidePopup();
-    bool const isRequested = mRequest != Request_::kNone;
-    if (!IsPopupUp() && (!CanOpen_() || (!isRequested && IsClickThatClosed_())))
+    if (mList->CountItems() == 0 && IsPopupUp())
+        HidePopup();
+    if (mList->CountItems() == 0 || (!IsPopupUp() && IsClickThatClosed_()))
         return;
     RefreshTimer();
-    UpdatePopupSize();
+    mFittedRows = mList->CountItems();
+    mDropDown->Open(CalculatePopupRect(), /*takesFocus=*/false);
 }
 
 void UI_PicturePopupListBox::PopupWindowClosing(bool cancelled)
@@ -71,7 +78,7 @@ void UI_PicturePopupListBox::PopupWindowClosing(bool cancelled)
 
 void UI_PicturePopupListBox::UpdatePopupSize()
 {
-    mDropDown->Open(CalculatePopupRect(), /*takesFocus=*/false);
+    mDropDown->Fit(CalculatePopupRect());
 }
 
 RectT<Long32> UI_PicturePopupListBox::CalculatePopupRect() const
@@ -135,8 +142,10 @@ void UI_PicturePopupListBox::ItemHandledMouseEventFunction(ui::MouseEvent const&
         return;
     if (DropDownList::IsChoice(event))
         HidePopup();
+    else if (mList->CountItems() != mFittedRows) // people are at work there
+        ShowPopup(/*autoHide=*/false, /*forceUpdate=*/false);
     else
-        RefreshTimer(); // people are at work there
+        RefreshTimer();
 }
 
 bool UI_PicturePopupListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

@@ -68,7 +68,8 @@ void UI_Popup::SetValueUnknown()
     auto const keepAlive = HoldIfCounted(this);
     auto const before = mParts->choice.Get();
     UI_Button::SetValueUnknown();
-    if ((before.isKnown || IsEditingInPlace()) && !GetClientManagedEdit())
+    bool const isNews = !mParts->choice.IsShowing() && (before.isKnown || IsEditingInPlace());
+    if (isNews && !GetClientManagedEdit())
         mParts->choice.HandleSetByOwner(before);
 }
 
@@ -194,28 +195,27 @@ PointT<float> UI_Popup::UI_GetRecommendedSize(drawbot::SupplierInterface const* 
     return {Limit(width, minimumWidth, maximumWidth), GetHeight(fontSize)};
 }
 
-float UI_Popup::GetNeededWidth_(drawbot::SupplierInterface const* supplier) const
+float UI_Popup::GetNeededWidth_(drawbot::SupplierInterface const* supplier, bool customDrawn) const
 {
     UTF16String const fontName = GetThemeFontName(0);
     float const fontSize = GetFontSize();
     if (!mWidestText || mWidestText->fontName != fontName || mWidestText->fontSize != fontSize)
         mWidestText = MeasuredText_{
             fontName, fontSize, MeasureWidestText(supplier, fontName, fontSize, mItems)};
-    return GetWidth(
-        mWidestText->width, UsesCustomDrawnMenu_(), GetShownIconColumnWidth_(), IsEditable());
+    return GetWidth(mWidestText->width, customDrawn, GetShownIconColumnWidth_(), IsEditable());
 }
 
 PointT<float> UI_Popup::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
     auto const height = static_cast<float>(zylcore::geom::RoundToInt(GetHeight(GetFontSize())));
-    return {GetNeededWidth_(drawbot->GetSupplier()),
+    return {GetNeededWidth_(drawbot->GetSupplier(), /*customDrawn=*/mHasIcons),
         std::max(UI_GetLocalRectF(false).Height(), height)};
 }
 
 void UI_Popup::measure(orrivan::extents_t& extents)
 {
-    float const width = Limit(GetNeededWidth_(GetMeasuringSupplier_()), GetOwnSize_().x,
-        static_cast<float>(mMaximumWidth));
+    float const width = Limit(GetNeededWidth_(GetMeasuringSupplier_(), UsesCustomDrawnMenu_()),
+        GetOwnSize_().x, static_cast<float>(mMaximumWidth));
     extents.width() = static_cast<Long32>(std::ceil(width));
     extents.height() = static_cast<Long32>(std::ceil(GetHeight(GetFontSize())));
     SetBaselineGuide(extents, *this, GetMeasuringSupplier_());

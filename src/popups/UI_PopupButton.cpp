@@ -27,20 +27,15 @@ bool UI_PopupButton::ShouldDrawLikeButton() const
             && GetControlState(true).IsSet(kControlStateRollover));
 }
 
-namespace {
+// Drawing
 
-class DrawButtonDownArrow : public DrawButtonFace {
-public:
-    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const&,
-        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
-        ColorChangeMap const* colorChangeMap) const override
-    {
-        DrawPopup::DrawPopupArrow(rect, state, drawbot, theme, colorChangeMap,
-            /*pointsRight=*/false, /*isCustomControl=*/false);
-    }
-};
-
-} // namespace
+void DrawButtonDownArrow::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const&,
+    drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    ColorChangeMap const* colorChangeMap) const
+{
+    DrawPopup::DrawPopupArrow(rect, state, drawbot, theme, colorChangeMap, /*pointsRight=*/false,
+        /*isCustomControl=*/false);
+}
 
 void UI_PopupButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {

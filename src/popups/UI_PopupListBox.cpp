@@ -3,6 +3,7 @@
 #include "DropDownList.h"
 #include "ui/AddShown.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {
@@ -22,8 +23,8 @@ UI_PopupListBox::UI_PopupListBox(int popupWidth, int popupHeight)
           mHeard.Add([this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); }),
           mHeard.Add(
               [this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); })))
-    , mDropDown(new DropDownList(*this, "UI_ListBoxPopupWindow", *mList,
-          [this](bool cancelled) { PopupWindowClosing(cancelled); }))
+    , mDropDown(new DropDownList(
+          *this, *mList, [this] { return new UI_ListBoxPopupWindow(UI_GetDrawSupplier(), this); }))
 {
     UI_SetNodeID("UI_PopupListBox");
 }
@@ -32,14 +33,26 @@ UI_PopupListBox::~UI_PopupListBox() = default;
 
 // The open list
 
+UI_ListBoxPopupWindow::UI_ListBoxPopupWindow(
+    drawbot::SupplierInterface const* drawSupplier, UI_PopupListBox* popup)
+    : DropDownWindow(drawSupplier, *popup, "UI_ListBoxPopupWindow", *popup->GetPopupList(),
+        [popup](bool cancelled) { popup->PopupWindowClosing(cancelled); })
+    , mPopup(popup)
+{
+}
+
+// The owner may turn to another window as he hears that people begin, such as to a preview.
+void UI_ListBoxPopupWindow::UI_ActivationChanged(WindowActivation activation)
+{
+    if (activation == kWindowDeactivated && mPopup && mPopup->IsDebounce())
+        OS_PopupWindow::UI_ActivationChanged(activation);
+    else
+        DropDownWindow::UI_ActivationChanged(activation);
+}
+
 bool UI_PopupListBox::PopupWindowIsUp() const
 {
     return mDropDown->IsOpen();
-}
-
-bool UI_PopupListBox::IsDebounce() const
-{
-    return mDropDown->IsOpening();
 }
 
 void UI_PopupListBox::SyncListBoxFromPopup()
@@ -56,6 +69,7 @@ void UI_PopupListBox::SyncListBoxFromPopup()
     }
     mList->AppendItemSet(rows);
     mFirstRow = mList->GetItem(0);
+    mIsFilledToOpen = false;
     mDropDown->KeepRows();
     mList->SelectItem(
         static_cast<unsigned long long>(GetValue()), /*replace=*/true, /*select=*/true);
@@ -67,13 +81,19 @@ long long UI_PopupListBox::GetChoice_(unsigned long long row) const
     return IsListOfOwner_() ? index : mDropDown->FindRow(index);
 }
 
+// Rows that its owner has put into the list stay there, also behind the popup's items.
 void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
 {
-    if (PopupWindowIsUp() || !CanOpen_() || IsClickThatClosed_())
+    if (PopupWindowIsUp() || IsClickThatClosed_())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    if (GetPopupType() == kPopupType_ExclusiveAndSearchable || !IsListOfOwner_())
+    bool const isOurs = mList->CountItems() == 0 || (mIsFilledToOpen && !IsListOfOwner_());
+    if (isOurs || GetPopupType() == kPopupType_ExclusiveAndSearchable) {
         SyncListBoxFromPopup();
+        mIsFilledToOpen = true;
+    }
+    mIsOpening = true;
+    zylcore::utility::ScAtEnd const done([this] { mIsOpening = false; });
     if (mList->CountItems() > 0)
         mDropDown->Open(mDropDown->FindPlace(mPopupWidth, mPopupHeight), /*takesFocus=*/true);
 }

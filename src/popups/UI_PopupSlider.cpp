@@ -1,6 +1,7 @@
 #include "zylui/popups/UI_PopupSlider.h"
 
 #include "DropDown.h"
+#include "DropDownPlace.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -51,9 +52,11 @@ UI_PopupSlider::UI_PopupSlider(int popupWidth, int popupHeight)
     : mSlider(new InnerSlider_)
     , mPopupWidth(popupWidth)
     , mPopupHeight(popupHeight)
-    , mDropDown(new DropDown(
-          *this, "UI_SliderPopupWindow", *mSlider,
-          [this](bool cancelled) { PopupWindowClosing(cancelled); }, /*hasFrame=*/true))
+    , mDropDown(new DropDown(*this, [this] {
+        return new DropDownWindow(
+            UI_GetDrawSupplier(), *this, "UI_SliderPopupWindow", *mSlider,
+            [this](bool cancelled) { PopupWindowClosing(cancelled); }, /*hasFrame=*/true);
+    }))
 {
     UI_SetNodeID("UI_PopupSlider");
     SetAllowMouseScroll(false); // the wheel is for what is around the button

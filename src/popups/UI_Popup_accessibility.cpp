@@ -4,68 +4,71 @@ namespace zylui::controls {
 
 using accessibility::AccessibleObject;
 
-// One item as assistive programs see it
-class UI_Popup::PopupItemAccHelper : public AccessibleObject {
-public:
-    PopupItemAccHelper(UI_Popup& popup, long long index)
-        : mPopup(popup)
-        , mIndex(index)
-    {
-    }
+// Items
 
-    bool Acc_GetParent(AccessibleObject** parent) override
-    {
-        *parent = &mPopup;
-        return true;
-    }
-    bool Acc_GetName(UTF16String& name) const override
-    {
-        PopupItemDescriptor const* const item = mPopup.FindItem_(mIndex);
-        if (item)
-            name = item->text;
-        return item != nullptr;
-    }
-    bool Acc_GetRole(accessibility::Role& role) const override
-    {
-        role = accessibility::kRoleListItem;
-        return true;
-    }
-    bool Acc_GetState(Flags<ULong32>& state) const override
-    {
-        bool selected = false;
-        Acc_IsSelected(selected);
-        state = Flags<ULong32>()
-                    .Set(accessibility::kAccStateSelectable, !mPopup.IsItemDisabled(mIndex))
-                    .Set(accessibility::kAccStateSelected, selected);
-        return true;
-    }
-    bool Acc_IsSelected(bool& selected) const override
-    {
-        UTF16String const& text = mPopup.mParts->choice.GetText();
-        bool const isValue = text.empty()
-            ? mIndex == mPopup.GetValue()
-            : mPopup.GetItem(mIndex).text == text && mIndex == mPopup.FindStringExact(text);
-        selected = isValue && mPopup.IsValueKnown();
-        return true;
-    }
-    bool Acc_Select(Flags<ULong32> selection) override
-    {
-        auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
-        if (selection.IsSet(accessibility::kAccSelectTakeSelection)) {
-            if (mPopup.IsDisabled() || mPopup.IsItemDisabled(mIndex))
-                return false;
-            mPopup.mParts->choice.Choose(mIndex);
-            mPopup.FinishedUserChange();
-        }
-        if (selection.IsSet(accessibility::kAccSelectTakeFocus))
-            keepAlive->UI_GainKeyboardFocus(ui::kFocusAdvance);
-        return true;
-    }
+using Item = UI_Popup::PopupItemAccHelper;
 
-private:
-    UI_Popup& mPopup;
-    long long const mIndex;
-};
+bool Item::Acc_GetParent(AccessibleObject** parent)
+{
+    *parent = mPopup;
+    return true;
+}
+
+bool Item::Acc_GetChildCount(ULong32& count) const
+{
+    count = 0;
+    return true;
+}
+
+bool Item::Acc_GetName(UTF16String& name) const
+{
+    PopupItemDescriptor const* const item = mPopup->FindItem_(mIndex);
+    if (item)
+        name = item->text;
+    return item != nullptr;
+}
+
+bool Item::Acc_GetRole(accessibility::Role& role) const
+{
+    role = accessibility::kRoleListItem;
+    return true;
+}
+
+bool Item::Acc_GetState(Flags<ULong32>& state) const
+{
+    bool selected = false;
+    Acc_IsSelected(selected);
+    state = Flags<ULong32>()
+                .Set(accessibility::kAccStateSelectable, !mPopup->IsItemDisabled(mIndex))
+                .Set(accessibility::kAccStateSelected, selected);
+    return true;
+}
+
+bool Item::Acc_IsSelected(bool& selected) const
+{
+    UTF16String const& text = mPopup->mParts->choice.GetText();
+    bool const isValue = text.empty()
+        ? mIndex == mPopup->GetValue()
+        : mPopup->GetItem(mIndex).text == text && mIndex == mPopup->FindStringExact(text);
+    selected = isValue && mPopup->IsValueKnown();
+    return true;
+}
+
+bool Item::Acc_Select(Flags<ULong32> selection)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(mPopup);
+    if (selection.IsSet(accessibility::kAccSelectTakeSelection)) {
+        if (mPopup->IsDisabled() || mPopup->IsItemDisabled(mIndex))
+            return false;
+        mPopup->mParts->choice.Choose(mIndex);
+        mPopup->FinishedUserChange();
+    }
+    if (selection.IsSet(accessibility::kAccSelectTakeFocus))
+        keepAlive->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    return true;
+}
+
+// The popup
 
 // Else a label gives one.
 bool UI_Popup::Acc_GetName(UTF16String& name) const
@@ -100,12 +103,15 @@ bool UI_Popup::Acc_GetChildCount(ULong32& count) const
 bool UI_Popup::Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child)
 {
     auto const& items = GetAccessibleItems_();
+    ULong32 count = 0;
+    Acc_GetChildCount(count);
     *child = nullptr;
-    if (index >= items.size())
+    if (index >= count || index >= items.size())
         return false;
     auto& helper = mItemAccHelpers[items[index]];
     if (!helper)
-        helper = boost::make_shared<PopupItemAccHelper>(*this, items[index]);
+        helper = boost::make_shared<PopupItemAccHelper>(
+            this, static_cast<unsigned long long>(items[index]));
     *child = helper.get();
     return true;
 }

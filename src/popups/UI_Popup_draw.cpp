@@ -28,6 +28,7 @@ DrawPopupParameters::DrawPopupParameters(UI_Popup const* popup, ImageInterface c
 void DrawPopupParameters::SetDefaults()
 {
     mFace = Face_();
+    mString.clear();
     SetIsCustomControl(false);
 }
 
@@ -56,25 +57,34 @@ void UI_Popup::UI_Draw(Drawbot* drawbot) const
 
 void UI_Popup::Draw(DrawPopupParameters const& params, Drawbot* drawbot)
 {
-    DrawWithFace_(params, DrawPopup(params), drawbot);
+    DrawPopup const face(params.GetValueUnknown(), params.GetEditable(), params.GetDrawContainer(),
+        params.GetDrawDivider(), params.GetString().c_str(), params.GetImage(),
+        params.GetIconColumnWidth(), params.GetFontSize(), params.GetTextAlignment(),
+        params.GetTextTruncation(), params.GetArrowDirection(), params.GetItemHasColor(),
+        params.GetIsCustomControl(), params.GetItemColor(), params.GetItemColorSwatchSize(),
+        params.GetTightMargins(), params.GetArrowWidth());
+    DrawWithFace_(params, face, drawbot);
+}
+
+ImageInterface const* UI_Popup::GetItemSelectedImage() const
+{
+    UI_PictureSupplyMessage message(
+        GetControlState(true), *this, Flags<unsigned char>(), /*supplier=*/nullptr);
+    SelectedImageMessageFunction(&message);
+    return message.GetImage();
 }
 
 // A picture that its owner fails to give is left out.
-ImageInterface const* UI_Popup::GetItemSelectedImage() const
+void UI_Popup::SelectedImageMessageFunction(UI_PictureSupplyMessage* message) const
 try {
     auto const& menu = mParts->menu.GetOptions();
     UTF8String name;
-    if (GetValueIcon(name)) {
-        UI_PictureSupplyMessage message(
-            GetControlState(true), *this, Flags<unsigned char>(), /*supplier=*/nullptr);
-        CallFunction(menu.customIconFunction, &message, static_cast<Long32>(GetValue()));
-        return message.GetImage();
-    }
-    if (name.empty())
-        return nullptr;
-    return menu.images->GetImage(menu.resources, UI_GetDrawSupplier(), name, kImageFilePNG).get();
+    if (GetValueIcon(name))
+        CallFunction(menu.customIconFunction, message, static_cast<Long32>(GetValue()));
+    else if (!name.empty())
+        message->SetImage(
+            menu.images->GetImage(menu.resources, UI_GetDrawSupplier(), name, kImageFilePNG).get());
 } catch (...) {
-    return nullptr;
 }
 
 } // namespace zylui::controls

@@ -138,7 +138,7 @@ bool UI_Popup::SearchByKey_(ui::KeyboardEvent const& event)
     wchar_t const letter = ui::GetCharacterOfPress(event);
     if (!letter || mType != kPopupType_Default || !mKeyboardSearchable)
         return false;
-    std::size_t length = 0;
+    unsigned long long length = 0;
     long long const found = FindNextStringCaseInsensitive(UTF16String(1, letter), length);
     if (length == 0)
         return false;

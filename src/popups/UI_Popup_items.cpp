@@ -196,7 +196,7 @@ long long UI_Popup::FindStringExact(UTF16String const& text) const
 
 // Looks at so many items from the first one on, and around the end.
 long long UI_Popup::FindBeginning_(
-    UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const
+    UTF16String const& text, std::size_t first, std::size_t count, unsigned long long& length) const
 {
     UTF16String const folded = ui::FoldStart(text, text.size());
     long long best = -1;
@@ -212,13 +212,14 @@ long long UI_Popup::FindBeginning_(
     return best;
 }
 
-long long UI_Popup::FindStringCaseInsensitive(UTF16String const& text, std::size_t& length) const
+long long UI_Popup::FindStringCaseInsensitive(
+    UTF16String const& text, unsigned long long& length) const
 {
     return FindBeginning_(text, 0, mItems.size(), length);
 }
 
 long long UI_Popup::FindNextStringCaseInsensitive(
-    UTF16String const& text, std::size_t& length) const
+    UTF16String const& text, unsigned long long& length) const
 {
     PopupItemDescriptor const* const current = IsValueKnown() ? FindItem_(GetValue()) : nullptr;
     if (!current)

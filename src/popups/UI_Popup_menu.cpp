@@ -11,11 +11,12 @@ namespace zylui::controls {
 void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    mParts->choice.BeginToOpen();
     CallPreShowMenuCallback_();
     if (mParts->menu.IsDrawnMenuOpen())
         return;
-    bool const opens = !Empty() && CanOpen_();
-    if (opens && IsClickThatClosed_())
+    bool const opens = !Empty() && mParts->choice.CanOpen();
+    if (opens && !mToggler.DoPopup()) // by the click that closed it, or as soon after
         return;
     if (opens && UsesCustomDrawnMenu_())
         return mParts->menu.OpenDrawnMenu();

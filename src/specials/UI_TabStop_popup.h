@@ -41,7 +41,19 @@ public:
     bool Close() { return mDismissal.Close(); }
 
     // UI_Node
+    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+    {
+        return mDismissal.HandlePreMouse(target, event);
+    }
     bool UI_DoTimerNotify(Long32 id) override;
+
+protected:
+    // UI_Node
+    void UI_ActivationChanged(WindowActivation activation) override
+    {
+        OS_PopupWindow::UI_ActivationChanged(activation);
+        mDismissal.HandleActivation(activation);
+    }
 
 private:
     void Place(RectT<float> const& frame); // in the ruler

@@ -6,6 +6,8 @@
 #include "zylui/popups/IconFlyoutMenuItem.h"
 #include "zylui/popups/TextFlyoutMenuItem.h"
 #include "zylui/popups/UI_IconFlyoutMenu.h"
+#include "zylui/resources/DrawbotImageResourceCache.h"
+#include "zylui/resources/ResourceManager.h"
 
 namespace zylui::controls {
 
@@ -128,6 +130,45 @@ TEST_F(BasicFlyoutMenuItemTest, LooksAsBeforeOnceItIsEnabledAgain)
         row->SetItemEnabled(true);
         EXPECT_EQ(getPixels(), before);
     }
+}
+
+// Popups hand on the pictures that BindResourceManager() gave them.
+TEST_F(BasicFlyoutMenuItemTest, HasTheUsualCheckMarkBesidePicturesOfTheHost)
+{
+    struct HostPictures : utility::ResourceManager {
+        void GetBinary(UTF16String const&, UTF16String const&, std::vector<char>*) const override {
+        }
+        bool HasBinary(UTF16String const&, UTF16String const&) const override { return false; }
+        void MakeCursorFromPNG(int, UTF16String const&, short, short, LoadByPolicy) const override
+        {
+        }
+        void DisplayCursor(int) const override { }
+    } const pictures;
+    utility::DrawbotImageResourceCache const cache;
+    auto const getPicture = [&](bool selected) {
+        auto const row = Show(
+            new TextFlyoutMenuItem(new BasicMenuItem(0, L"Row", L""), selected, pictures, cache),
+            {0, 0, 200, 24});
+        auto const picture = GetPicture();
+        content->ChildRemove(row);
+        return picture;
+    };
+    EXPECT_NE(getPicture(true), getPicture(false));
+}
+
+TEST_F(BasicFlyoutMenuItemTest, ARowOfTheHostPlacesItsPartsItself)
+{
+    struct Row : BasicFlyoutMenuItem {
+        using BasicFlyoutMenuItem::BasicFlyoutMenuItem;
+        void UI_SizeChanged(RectT<float> const& bounds) override
+        {
+            ChildGet(1)->UI_SetLocalRectF({50, 0, 100, 24}); // its text
+            BasicFlyoutMenuItem::UI_SizeChanged(bounds);
+        }
+    };
+    auto const row = Make<Row>(false);
+    row->UI_SetLocalRectF({0, 0, 200, 24});
+    EXPECT_EQ(row->ChildGet(1)->UI_GetLocalRectF(true), (RectT<float>(50, 0, 100, 24)));
 }
 
 } // namespace zylui::controls

@@ -219,7 +219,8 @@ TEST_F(DismissalTest, WhoOnlyLooksOrChangesTheirMindChangesNothing)
     }
 }
 
-TEST_F(DismissalTest, AllCloseWhenTheirOwnerTakesTheFocusAsTheyOpen)
+// Such as to a preview. A slider is of no use without the keys.
+TEST_F(DismissalTest, MenusAndListsOpenThoughTheirOwnerTurnsElsewhereAsPeopleBegin)
 {
     elsewhere->SetWantsKeyboardFocus(true);
     for (Opener const& opener : openers) {
@@ -235,8 +236,9 @@ TEST_F(DismissalTest, AllCloseWhenTheirOwnerTakesTheFocusAsTheyOpen)
                     elsewhere->UI_GainKeyboardFocus(ui::kFocusRestored);
             }));
         Click(*popup, opener.place);
-        EXPECT_FALSE(IsAnyOpen());
+        EXPECT_EQ(IsAnyOpen(), !dynamic_cast<UI_PopupSlider*>(popup));
         popup->UI_Show(false);
+        desk.Run();
     }
 }
 

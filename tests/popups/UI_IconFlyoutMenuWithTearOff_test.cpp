@@ -12,6 +12,11 @@ protected:
     {
         menu = new UI_IconFlyoutMenuWithTearOff(
             OnMessage("closed"), OnMessage("torn off"), manager.GetOSDrawSupplier(), content);
+        Fill(rowCount);
+        menu->DoFlyout(anchor);
+    }
+    void Fill(int rowCount)
+    {
         menu->SetFlyoutMenuMinWidth(120);
         UI_IconFlyoutMenu::Rows rows;
         for (int i = 0; i < rowCount; ++i)
@@ -19,7 +24,6 @@ protected:
                 *manager.GetResourceManager(), *manager.GetDrawbotImageResourceCache()));
         menu->AddButtons(rows);
         menu->AddButtons(rows); // in place of the first ones
-        menu->DoFlyout(anchor);
     }
 
     boost::intrusive_ptr<UI_IconFlyoutMenuWithTearOff> menu;
@@ -48,6 +52,27 @@ TEST_F(UI_IconFlyoutMenuWithTearOffTest, OpensBesideItsAnchor)
         EXPECT_EQ(place, c.place) << place.Left() << ' ' << place.Top() << ' ' << place.Width()
                                   << ' ' << place.Height();
     }
+}
+
+TEST_F(UI_IconFlyoutMenuWithTearOffTest, ASubclassMayAddToTheStripAndToTheMenu)
+{
+    struct Menu : UI_IconFlyoutMenuWithTearOff {
+        using UI_IconFlyoutMenuWithTearOff::GetTearOffButtonContainer;
+        using UI_IconFlyoutMenuWithTearOff::UI_IconFlyoutMenuWithTearOff;
+        void SetContentSize(PointT<float> const& size) override
+        {
+            UI_IconFlyoutMenuWithTearOff::SetContentSize({size.x, size.y + 30});
+        }
+    };
+    boost::intrusive_ptr<Menu> const own(
+        new Menu(nullptr, OnMessage("torn off"), manager.GetOSDrawSupplier(), content));
+    own->GetTearOffButtonContainer()->ChildPushBack(new ui::UI_SubView);
+    menu = own;
+    Fill(3);
+    menu->DoFlyout({100, 100, 30, 30});
+    EXPECT_EQ(menu->UI_GetGlobalStructureRect(), (RectT<Long32>(130, 100, 130, 102)));
+    desk.Click({255, 190});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"torn off"});
 }
 
 TEST_F(UI_IconFlyoutMenuWithTearOffTest, TellsOfItsRowsAndOfTheButton)

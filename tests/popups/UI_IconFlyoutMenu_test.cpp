@@ -410,4 +410,119 @@ TEST_F(UI_IconFlyoutMenuTest, ScrollsWithTheWheelAndTheHighlight)
     }
 }
 
+// What its owner and subclasses make of it
+
+TEST_F(UI_IconFlyoutMenuTest, RowsStayWhereTheirOwnerPutsThemAndAreChosenThere)
+{
+    menu->SetFlyoutMenuMinWidth(120);
+    FillWithRows(60);
+    for (int i = 0; i < 60; ++i) // in columns
+        rows[std::size_t(i)]->UI_SetLocalRectF({i / 30 * 60.f, i % 30 * 25.f, 60, 25});
+    rows[59]->UI_Show(false);
+    menu->DoFlyout(kAnchor);
+    EXPECT_FALSE(rows[59]->UI_IsShown());
+    Click(*rows[31]);
+    EXPECT_EQ(PopHeard(), Heard{"31"});
+}
+
+// Its owner says how large the window is. People reach the other rows by scrolling.
+TEST_F(UI_IconFlyoutMenuTest, MayBeShorterThanItsRows)
+{
+    menu->SetFlyoutMenuMinWidth(120);
+    void (*const resize[])(UI_IconFlyoutMenu&) = {
+        [](auto& resized) {
+            resized.SetContentSize({120, 100});
+        },
+        [](auto& resized) {
+            resized.UI_SetLocalRect({0, 0, 120, 100});
+        },
+    };
+    for (auto const& change : resize) {
+        FillWithRows(10);
+        change(*menu);
+        for (int i = 0; i < 2; ++i) { // each time that it opens
+            menu->DoFlyout(kAnchor);
+            EXPECT_EQ(menu->UI_GetGlobalStructureRect(), (RectT<Long32>(100, 125, 120, 100)));
+            desk.Press(VK_END);
+            EXPECT_TRUE(IsWhole(9));
+            desk.Press(VK_ESCAPE);
+        }
+    }
+}
+
+TEST_F(UI_IconFlyoutMenuTest, ASubclassLaysItOutAndSaysWhereItGoes)
+{
+    struct Menu : UI_IconFlyoutMenu {
+        using UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer;
+        using UI_IconFlyoutMenu::UI_IconFlyoutMenu;
+        void SetContentSize(PointT<float> const& size) override
+        {
+            UI_IconFlyoutMenu::SetContentSize({200, size.y + 30});
+        }
+        void UI_SizeChanged(RectT<float> const& bounds) override // with a heading
+        {
+            UI_IconFlyoutMenu::UI_SizeChanged(bounds);
+            ui::UI_Container& parts = *GetViewContainer();
+            parts
+                .ChildGet(parts.ChildSize() - 1) // the list
+                ->UI_SetLocalRectF({0, 30, bounds.Width(), bounds.Height() - 30});
+        }
+        void UI_Move(PointT<Long32> const& position) override
+        {
+            UI_IconFlyoutMenu::UI_Move({position.x + 10, position.y});
+        }
+    };
+    boost::intrusive_ptr<Menu> const own(new Menu(
+        OnMessage("closed"), manager.GetOSDrawSupplier(), content, /*useScrollBars=*/false));
+    boost::intrusive_ptr<ui::UI_SubView> const behind(new ui::UI_SubView);
+    own->GetIconFlyoutMenuItemContainer()->ChildPushBack(behind);
+    menu = own;
+    for (int i = 0; i < 2; ++i) {
+        FillWithRows(4);
+        menu->DoFlyout(kAnchor);
+        EXPECT_EQ(menu->UI_GetGlobalStructureRect(), (RectT<Long32>(110, 125, 200, 130)));
+        EXPECT_EQ(GetPlace(0), (RectT<Long32>(110, 155, 200, 25)));
+        EXPECT_TRUE(behind->UI_GetParentNode()) << "with what it has put into the list";
+        Click(*rows[3]);
+        EXPECT_EQ(PopHeard(), Heard{"closed"});
+    }
+}
+
+TEST_F(UI_IconFlyoutMenuTest, ASubclassDecidesWhatClosesIt)
+{
+    struct Menu : UI_IconFlyoutMenu {
+        using UI_IconFlyoutMenu::UI_IconFlyoutMenu;
+        bool UI_DoPreMouseEvent(ui::UI_Node*, ui::MouseEvent const&) override
+        {
+            ++seen;
+            return false;
+        }
+        void UI_ActivationChanged(WindowActivation) override { }
+        int seen = 0;
+    };
+    boost::intrusive_ptr<Menu> const own(new Menu(
+        OnMessage("closed"), manager.GetOSDrawSupplier(), content, /*useScrollBars=*/false));
+    menu = own;
+    FillWithRows(2);
+    desk.MoveTo({300, 250});
+    EXPECT_GT(own->seen, 0) << "before it opens";
+    menu->DoFlyout(kAnchor);
+    desk.Wheel(1);
+    window.UI_Activate();
+    EXPECT_EQ(PopHeard(), Heard{});
+    desk.SwitchAway(); // Nothing of the program lies over another one.
+    EXPECT_EQ(PopHeard(), Heard{"closed"});
+    desk.SwitchBack();
+}
+
+TEST_F(UI_IconFlyoutMenuTest, BelongsToTheWindowThatItsHostGives)
+{
+    EXPECT_EQ(menu->GetOwner(), &window);
+    ui::TestWindow panel{{500, 0, 400, 300}};
+    menu->SetOwner(&panel);
+    FillWithRows(2);
+    menu->DoFlyout(kAnchor);
+    EXPECT_EQ(menu->GetOwner(), &panel);
+}
+
 } // namespace zylui::controls

@@ -181,6 +181,26 @@ TEST_F(UI_PicturePopupListBoxTest, FitsTheWindowToTheRows)
     EXPECT_FALSE(popup->IsPopupUp());
 }
 
+TEST_F(UI_PicturePopupListBoxTest, OpensForItsOwnerWherePeopleCouldNotOpenIt)
+{
+    popup->UI_Show(false); // beside a field without a picture
+    popup->ShowPopup(false, false);
+    EXPECT_TRUE(popup->IsPopupUp());
+
+    boost::intrusive_ptr<Popup> const outside(new Popup);
+    EXPECT_NO_THROW(outside->ShowPopup(false, false)) << "with nothing to show";
+    outside->GetPopupList()->AppendItem(L"North");
+    EXPECT_ANY_THROW(outside->ShowPopup(false, false));
+}
+
+TEST_F(UI_PicturePopupListBoxTest, GrowsUnderTheMouseWithItsRows)
+{
+    Click(*popup);
+    popup->GetPopupList()->AppendItem(L"East");
+    MoveTo(*popup->GetPopupList()->GetItem(0), {5, 5});
+    EXPECT_EQ(GetPlace().Height(), 70);
+}
+
 TEST_F(UI_PicturePopupListBoxTest, AsksItsOwnerToFillTheList)
 {
     popup->SetPreShowMenuCallback([](UI_Popup& owner) {

@@ -519,6 +519,42 @@ TEST_F(UI_PopupListBoxTest, AChoiceIsKnownByWhatItSays)
     }
 }
 
+// Such as "More...". The owner may take that for a command, too.
+TEST_F(UI_PopupListBoxTest, PeopleChooseARowThatASubclassAddsBehindTheItems)
+{
+    struct WithMore : UI_PopupListBox {
+        using UI_PopupListBox::UI_PopupListBox;
+        void SyncListBoxFromPopup() override
+        {
+            UI_PopupListBox::SyncListBoxFromPopup();
+            GetPopupList()->AppendItem(L"More...");
+        }
+    };
+    auto const popup = ShowPopup<WithMore>(160, 300);
+    for (PopupType const type : {kPopupType_Default, kPopupType_ExclusiveAndSearchable}) {
+        popup->SetPopupType(type);
+        for (int i = 0; i < 2; ++i) {
+            SCOPED_TRACE(testing::Message() << type << ", " << i);
+            WaitUntilPopupsReopen();
+            Click(*popup, GetArrowOf(*popup));
+            ClickRow(*popup, 3);
+            EXPECT_EQ(popup->GetValue(), 3);
+            EXPECT_THAT(PopHeard(), testing::Contains("changed 3"));
+        }
+    }
+}
+
+TEST_F(UI_PopupListBoxTest, StaysOpenWhenItsOwnerTurnsToAnotherWindowAsItOpens)
+{
+    auto const popup = ShowListPopup();
+    popup->NotifyWhenChangedInteractively(Callback([&] {
+        if (heard == Heard{"begin"})
+            window.UI_Activate();
+    }));
+    Click(*popup);
+    EXPECT_TRUE(popup->PopupWindowIsUp());
+}
+
 // Its field has the keys, which a press leaves there.
 TEST_F(UI_PopupListBoxTest, TypingEndsBeforeTheListOfAPopupThatTakesNoKeys)
 {

@@ -1,5 +1,6 @@
 #include "support/PainterTest.h"
 #include "zylui/popups/DrawPicturePoppupParameters.h"
+#include "zylui/popups/DrawPopup.h"
 #include "zylui/popups/DrawPopupParameters.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/popups/UI_Popup.h"
@@ -126,6 +127,35 @@ TEST_F(UI_PopupDrawTest, APictureTakesTheRoomThatDividerAndArrowLeave)
         params.SetDrawDivider(c.divider);
         params.SetDrawArrow(c.arrow);
         EXPECT_EQ(Paint(params), c.drawing);
+    }
+}
+
+// For buttons of a host's own
+TEST_F(UI_PopupDrawTest, AnyButtonMayHaveTheFaceOfAPopup)
+{
+    auto params = Make<DrawPicturePoppupParameters>();
+    DrawPopup const text(/*valueUnknown=*/false, /*editable=*/false, /*drawContainer=*/false,
+        /*drawDivider=*/true, L"Red", /*image=*/nullptr, /*iconColumnWidth=*/0,
+        params.GetFontSize(), drawbot::kTextLeft, drawbot::kTruncateNone,
+        /*arrowPointsRight=*/false,
+        /*itemHasColor=*/false, /*isCustomControl=*/false, params.GetItemColor(),
+        params.GetItemColorSwatchSize(), /*tightMargins=*/false, /*arrowWidth=*/20);
+    DrawPicturePopup const picture(/*valueUnknown=*/false, /*drawDivider=*/true,
+        /*drawArrow=*/true, /*alwaysLightTheme=*/false, /*scale=*/{1, 1}, &star, /*arrowWidth=*/20);
+    params.SetImage(&star);
+    params.SetScale({1, 1});
+    struct {
+        char const* name;
+        DrawButtonFace const& face;
+        std::string drawing;
+    } const cases[] = {
+        {"text", text, Paint(static_cast<DrawPopupParameters const&>(params))},
+        {"picture", picture, Paint(params)},
+    };
+    for (auto const& c : cases) {
+        params.SetDrawButtonFace(&c.face);
+        UI_Button::Draw(params, &drawbot);
+        EXPECT_EQ(PopDrawing(), c.drawing) << c.name;
     }
 }
 

@@ -1,6 +1,6 @@
 #include "support/PopupTest.h"
 #include "zylui/controls/UI_StaticText.h"
-#include "zylui/popups/UI_PopupListBox.h"
+#include "zylui/popups/UI_PopupSlider.h"
 
 namespace zylui::controls {
 
@@ -748,15 +748,14 @@ TEST_F(UI_PopupEditTest, AFieldThatCannotHaveTheFocusDoesNotOpen)
     EXPECT_FALSE(popup->IsEditingInPlace());
 
     popup->SetDisabled(false);
-    auto const list = Show(new UI_PopupListBox(100, 100), {10, 100, 120, 22});
-    list->SetItems({L"Left", L"Right"});
-    list->SetWantsKeyboardFocus(true);
-    list->NotifyWhenChangedInteractively(
+    auto const slider = Show(new UI_PopupSlider(100, 16), {10, 100, 120, 22});
+    slider->SetWantsKeyboardFocus(true);
+    slider->NotifyWhenChangedInteractively(
         Callback([&](UI_InteractiveControlChangedMessage* message) {
             if (message->GetChangeMessage() == message->kBeginChange)
                 popup->BeginInPlaceEdit(ui::kFocusMouse);
         }));
-    Click(*list); // which gets the focus back, as its list has closed
+    Click(*slider); // which gets the focus back, as its slider has closed
     EXPECT_FALSE(popup->IsEditingInPlace());
 }
 
@@ -804,6 +803,129 @@ TEST_F(UI_PopupEditTest, AnOwnerThatManagesTheTextLeavesItThere)
     desk.Press('A', {VK_CONTROL});
     desk.Type(L"ab");
     EXPECT_EQ(popup->GetEditString(), L"ab");
+}
+
+// The owner finds out what people have typed, such as "50 %" for a zoom.
+TEST_F(UI_PopupEditTest, AFieldShowsWhatIsChosenThoughItsOwnerReadsTheText)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    popup->SetClientManagedEdit(true);
+    ClickText(*popup);
+    struct {
+        char const* name;
+        std::function<void()> choose;
+        wchar_t const* text;
+    } const cases[] = {
+        {"arrow key", [&] { desk.Press(VK_DOWN); }, L"Banana"},
+        {"wheel", [&] { desk.Wheel(1); }, L"Apple"},
+        {"menu",
+            [&] {
+                desk.Later([&] { desk.Press(VK_END); });
+                desk.Later([&] { desk.Press(VK_RETURN); });
+                desk.Press(VK_RETURN, {VK_CONTROL});
+            },
+            L"Cherry"},
+    };
+    for (auto const& c : cases) {
+        c.choose();
+        EXPECT_EQ(popup->GetEditString(), c.text) << c.name;
+    }
+    for (auto const* const text : {L"5 %", L"6 %"}) {
+        popup->SetValueString(text, /*lookUp=*/true);
+        EXPECT_EQ(popup->GetValueString(), text) << "which the owner sets over the item";
+        EXPECT_EQ(popup->GetEditString(), text);
+    }
+}
+
+TEST_F(UI_PopupEditTest, EachTextThatTheOwnerSetsOverAnItemCounts)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    ClickText(*popup);
+    popup->EditSelectAll();
+    desk.Type(L"Cherry");
+    for (auto const* const text : {L"5 cherries", L"6 cherries"}) {
+        popup->SetValueString(text, /*lookUp=*/false);
+        EXPECT_EQ(popup->GetEditString(), text);
+    }
+}
+
+// It closes as ours does, and the popup goes on with what was typed there.
+TEST_F(UI_PopupEditTest, SubclassesMayOpenAFieldThatTheyPutInThemselves)
+{
+    struct OwnField : UI_Popup {
+        using UI_Popup::UI_Popup;
+        bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override
+        {
+            RemovePreviousInPlaceEdit(false);
+            boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+            field->UI_SetNodeID("UI_PopupTextEdit");
+            ChildPushBack(field);
+            field->UI_SetLocalRectF({0, 0, 100, 22});
+            UpdateEditFromValue();
+            field->NotifyWhenChangedInteractively(
+                Callback([this](UI_InteractiveControlChangedMessage* message) {
+                    TextEditChanged(message);
+                }));
+            field->UI_Show(true);
+            return field->UI_GainKeyboardFocus(reason);
+        }
+    };
+    auto const popup = ShowPopup<OwnField>(kPopupType_AllowCustom);
+    for (int i = 0; i < 2; ++i) {
+        popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        EXPECT_TRUE(popup->IsEditingInPlace());
+        popup->EditSelectAll();
+        desk.Type(i == 0 ? L"Cherry" : L"Banana");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(popup->GetValue(), 2 - i);
+        EXPECT_FALSE(popup->IsEditingInPlace());
+    }
+    desk.Advance(1100);
+    EXPECT_EQ(popup->ChildSize(), 0u);
+}
+
+// Such as an owner who checks a name elsewhere and sends people back when the answer comes
+TEST_F(UI_PopupEditTest, AFieldThatHasJustClosedShowsWhenPeopleComeBackToIt)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    ClickText(*popup);
+    desk.Type(L"x");
+    desk.Press(VK_RETURN);
+    desk.Advance(300);
+    popup->UI_ChildGetFromID("UI_PopupTextEdit")->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Advance(1500);
+    EXPECT_TRUE(popup->IsEditingInPlace());
+}
+
+// Who has other use for the keys, and hears that people have emptied the field
+TEST_F(UI_PopupEditTest, ASubclassDecidesAboutTheKeysAndHearsOfEachUnknownValue)
+{
+    struct Popup : UI_Popup {
+        using UI_Popup::UI_Popup;
+        bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override
+        {
+            return reason != ui::kFocusRestored && UI_Popup::UI_GainKeyboardFocus(reason);
+        }
+        void SetValueUnknown() override
+        {
+            ++unknown;
+            UI_Popup::SetValueUnknown();
+        }
+        int unknown = 0;
+    };
+    auto const popup = ShowPopup<Popup>(kPopupType_AllowCustom);
+    popup->SetShouldUseCustomDrawnMenu(true);
+    Click(*popup, GetArrowOf(*popup));
+    desk.Press(VK_END);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValue(), 2);
+    EXPECT_FALSE(popup->IsEditingInPlace());
+
+    ClickText(*popup);
+    popup->EditSelectAll();
+    desk.Press(VK_DELETE);
+    EXPECT_TRUE(popup->IsValueUnknown());
+    EXPECT_EQ(popup->unknown, 1);
 }
 
 } // namespace zylui::controls

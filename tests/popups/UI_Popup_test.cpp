@@ -390,11 +390,8 @@ TEST_F(UI_PopupTest, AnOwnerWhoTakesTheFocusFromTheMenuLeavesTheKeysToTheField)
 {
     popup->SetShouldUseCustomDrawnMenu(true);
     popup->SetPopupType(kPopupType_AllowCustom);
-    popup->NotifyWhenChangedInteractively(Callback([&] {
-        if (heard == Heard{"begin"})
-            popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    }));
     Click(*popup, GetArrowOf(*popup));
+    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
     desk.Type(L"x");
     EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel", "begin", "continue"}));
 }
@@ -439,7 +436,7 @@ TEST_F(UI_PopupTest, FindsTheLongestBeginning)
         {L"\u00E9c", 4, 4, 2},
     };
     for (auto const& c : cases) {
-        std::size_t length = 9;
+        unsigned long long length = 9;
         EXPECT_EQ(popup->FindStringCaseInsensitive(c.text, length), c.found);
         EXPECT_EQ(length, c.length);
         EXPECT_EQ(popup->FindNextStringCaseInsensitive(c.text, length), c.next);

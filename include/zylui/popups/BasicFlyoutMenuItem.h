@@ -28,6 +28,8 @@ class ZYLUI_API BasicFlyoutMenuItem : public ui::UI_SubView {
 public:
     BasicFlyoutMenuItem(utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images); // a separator
+    BasicFlyoutMenuItem(bool selected, utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images);
     ~BasicFlyoutMenuItem() override;
 
     static Long32 GetMenuItemAdditionalSpacing() { return 22; } // in the width of each row
@@ -78,27 +80,23 @@ public:
 
     virtual Long32 GetMinimumWidth() const; // texts have a width once the row is in its menu
     virtual void SetItemEnabled(bool enabled);
-    virtual Long32 GetIconColumnWidth() const { return 0; } // between the check mark and the text
 
 protected:
     friend class UI_IconFlyoutMenu;
-
-    BasicFlyoutMenuItem(bool selected, utility::ResourceManager const& resources,
-        utility::DrawbotImageResourceCache const& images);
 
     void InitializeDefaultLayoutParameters();
     UI_IconFlyoutMenu* GetIconFlyoutMenu(); // an error outside a menu
     UI_IconFlyoutMenu const* GetIconFlyoutMenu() const;
     void GetItemSelectedImage(UI_PictureSupplyMessage* message);
 
+    virtual Long32 GetTextIndent_() const { return 0; } // behind the column of the check mark
+
     // For subclasses with a record
     void ShowTexts_(BasicMenuItem const& record);
-
-    // UI_Node
-    void UI_SizeChanged(RectT<float> const& bounds) override;
+    void LayOut_(RectT<float> const& bounds); // the check mark and the texts, or the line
 
     // Of a picture of the library; null when there is none
-    drawbot::ImageInterface const* GetImage(UTF16String const& name) const;
+    drawbot::ImageInterface const* GetImage_(UTF16String const& name) const;
     bool HasDarkTheme_() const;
     Long32 GetItemHeight_() const { return mItemHeight; }
 

@@ -10,7 +10,8 @@ class UI_Swatch;
 // A row with a swatch of its colour.
 class ZYLUI_API ColorFlyoutMenuItem : public IconColumnMenuItem {
 public:
-    using IconColumnMenuItem::IconColumnMenuItem; // for separators
+    ColorFlyoutMenuItem(utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images); // a separator
     ColorFlyoutMenuItem(boost::intrusive_ptr<ColorMenuItem> record, bool selected,
         utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images);

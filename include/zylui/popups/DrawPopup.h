@@ -1,19 +1,25 @@
 #pragma once
 
 #include "zylui/controls/DrawButtonFace.h"
+#include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/drawbot/DrawbotTypes.h"
+
+namespace zylui::drawbot {
+class ImageInterface;
+}
 
 namespace zylui::controls {
 
-class DrawPopupParameters;
-
 // What a popup shows on its face: the icon or colour and the text of the item, a divider and the
-// arrow.
+// arrow. For one paint: the text and the image are borrowed.
 class ZYLUI_API DrawPopup : public DrawButtonFace {
 public:
-    explicit DrawPopup(DrawPopupParameters const& params) // borrowed
-        : mParams(params)
-    {
-    }
+    DrawPopup(bool valueUnknown, bool editable, bool drawContainer, bool drawDivider,
+        wchar_t const* text, drawbot::ImageInterface const* image, Long32 iconColumnWidth,
+        float fontSize, drawbot::TextAlignment textAlignment,
+        drawbot::TextTruncation textTruncation, bool arrowPointsRight, bool itemHasColor,
+        bool isCustomControl, drawbot::ColorRGBA const& itemColor, PointT<float> const& swatchSize,
+        bool tightMargins, float arrowWidth);
 
     // DrawButtonFace
     void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
@@ -26,7 +32,25 @@ public:
         ColorChangeMap const* colorChangeMap, bool pointsRight, bool isCustomControl);
 
 private:
-    DrawPopupParameters const& mParams;
+    struct Painter_;
+
+    bool mValueUnknown;
+    bool mEditable;
+    bool mDrawContainer;
+    bool mDrawDivider;
+    wchar_t const* mText;
+    drawbot::ImageInterface const* mImage;
+    float mIconColumnWidth;
+    float mFontSize;
+    drawbot::TextAlignment mTextAlignment;
+    drawbot::TextTruncation mTextTruncation;
+    bool mArrowPointsRight;
+    bool mItemHasColor;
+    bool mIsCustomControl;
+    drawbot::ColorRGBA mItemColor;
+    PointT<float> mSwatchSize;
+    bool mTightMargins;
+    float mArrowWidth;
 };
 
 } // namespace zylui::controls

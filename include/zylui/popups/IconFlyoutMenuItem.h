@@ -10,7 +10,8 @@ class IconMenuItem;
 // A row with a picture of the library or of its owner.
 class ZYLUI_API IconFlyoutMenuItem : public IconColumnMenuItem {
 public:
-    using IconColumnMenuItem::IconColumnMenuItem; // for separators
+    IconFlyoutMenuItem(utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images); // a separator
     IconFlyoutMenuItem(boost::intrusive_ptr<IconMenuItem> record, bool selected,
         utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images);

@@ -10,6 +10,10 @@ public:
     TextFlyoutMenuItem(boost::intrusive_ptr<BasicMenuItem> record, bool selected,
         utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images);
+
+protected:
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
 };
 
 } // namespace zylui::controls

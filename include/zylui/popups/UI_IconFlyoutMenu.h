@@ -49,7 +49,9 @@ public:
         boost::intrusive_ptr<ui::UI_Node> owner, bool useScrollBars);
     ~UI_IconFlyoutMenu() override;
 
-    void AddButtons(Rows& rows); // in place of the last ones
+    // In place of the last rows. They stay where their owner puts them afterwards, such as side by
+    // side, and what else he has put into the list stays there, too.
+    void AddButtons(Rows& rows);
     void DoFlyout(RectT<float> const& anchor); // in pixels of the screen
     void ReSetMenuItems(Long32 index); // moves the check mark there
 
@@ -73,7 +75,9 @@ public:
 
     boost::intrusive_ptr<ui::OS_ViewContainer> GetViewContainer() const;
 
-    // UI_Node
+    // UI_Node. The first one sees the mouse wherever it is, also before the menu opens, and closes
+    // it when people press elsewhere.
+    bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&) override { return false; }
@@ -85,7 +89,7 @@ public:
     bool Acc_GetRole(accessibility::Role& role) const override;
 
     virtual void Draw(drawbot::Drawbot*) const { } // over the menu
-    virtual void SetContentSize(PointT<float> const& size); // in node units
+    virtual void SetContentSize(PointT<float> const& size); // of the window, in node units
 
 protected:
     using RectCorner = zylcore::geom::RectCorner;
@@ -95,8 +99,9 @@ protected:
     virtual ui::UI_Container const* GetIconFlyoutMenuItemContainer() const;
     virtual ui::UI_Container* GetIconFlyoutMenuItemContainer() { return mContentView.get(); }
 
-    PointT<float> const& GetContentSize_() const { return mContentSize; }
-    float GetRowWidth_() const { return mRowWidth; }
+    // For subclasses with something beside the rows. The sizes are node units.
+    PointT<float> GetListSize_() const; // with the room around it
+    void Widen_(float width); // by what lies there
     void SetPlacements_(std::vector<Placement_> placements) { mPlacements = std::move(placements); }
     void AdjustPosition(
         RectCorner const& anchorCorner, RectCorner const& menuCorner, RectT<Long32>& anchor) const;
@@ -112,7 +117,9 @@ protected:
     void UpButtonPressed(UI_InteractiveControlChangedMessage* message);
     void DownButtonPressed(UI_InteractiveControlChangedMessage* message);
 
-    // UI_Node
+    // UI_Node. The first one closes the menu when people go to another window of the program, the
+    // second one lays it out, each time that it opens.
+    void UI_ActivationChanged(WindowActivation activation) override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
@@ -121,8 +128,14 @@ private:
     using MessageCallbacks_ = zylcore::utility::SharedFunctions<ui::MessageCallback>;
     using KeyboardFilter_ = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
 
-    BasicFlyoutMenuItem* FindRow_(Long32 index) const; // null for none and for what is no row
-    void LayOutRows_(float width);
+    BasicFlyoutMenuItem* FindRow_(Long32 index) const; // null for none
+    void RemoveRows_();
+    void FitRows_(float width); // those that are as wide as the list was
+    BasicFlyoutMenuItem* FindSelectedRow_() const; // the first one, or null
+    PointT<Long32> GetFullSize_() const; // of the window, in pixels, before it was fitted
+    PointT<float> GetWindowSize_() const; // likewise, in node units
+    void SetWindowSize_(PointT<float> const& size);
+    void SetSize_(PointT<Long32> const& size); // of the window, in pixels
     void Highlight_(BasicFlyoutMenuItem* row);
     void HighlightRowAt_(PointT<float> mouse);
     void ScrollFirstSelectedItemIntoView(bool alignTop, bool updateNow);
@@ -138,12 +151,10 @@ private:
         bool isCut; // by the edge of the screen
         Long32 hiddenAbove; // pixels of the list, so that the selected row lies over the anchor
     };
-    PointT<Long32> GetWindowSize_(float height) const; // with room for a scroll bar
     Place_ FindPlace_(RectT<Long32> const& anchor, PointT<Long32> const& size) const;
     Position_ FindPosition_(RectT<Long32> const& anchor) const;
     void PlaceWindow_(); // beside the last anchor
     void ScrollToSelectedItem_(Position_ const& position);
-    void LayOutParts_(RectT<float> const& bounds);
 
     std::vector<Placement_> mPlacements;
     MessageCallbacks_ mCallbacks;
@@ -154,8 +165,10 @@ private:
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
     boost::intrusive_ptr<IconFlyoutMenuItemContainer> mItemContainer;
     boost::intrusive_ptr<ui::UI_SubView> mContentView;
-    PointT<float> mContentSize; // in node units
     float mRowWidth = 0;
+    float mFittedRowWidth = 0;
+    PointT<Long32> mFullSize; // as the window was fitted to the screen last
+    PointT<Long32> mFittedSize; // since then, unless a host has set another one
     RectT<Long32> mAnchor;
     bool mScrolling = false; // cut to the screen
     bool mAdjustsPosition = false;

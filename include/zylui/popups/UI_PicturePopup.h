@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/controls/DrawButtonFace.h"
 #include "zylui/popups/UI_Popup.h"
 
 namespace zylui::controls {
@@ -50,6 +51,29 @@ private:
     PointT<float> mScale{1, 1};
     ui::ConstMessageCallback mImageSupply;
     bool mAlwaysLightTheme = false;
+};
+
+// What a picture popup shows on its face. For one paint: the image is borrowed.
+class ZYLUI_API DrawPicturePopup : public DrawButtonFace {
+public:
+    DrawPicturePopup(bool valueUnknown, bool drawDivider, bool drawArrow, bool alwaysLightTheme,
+        PointT<float> const& scale, drawbot::ImageInterface const* image, float arrowWidth);
+
+    // DrawButtonFace
+    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
+        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+        ColorChangeMap const* colorChangeMap) const override;
+
+private:
+    void DrawArrow_(RectT<float> rect, Flags<ULong32> state, drawbot::Drawbot* drawbot,
+        ui::Theme const& theme) const;
+
+    bool mDrawDivider;
+    bool mDrawArrow;
+    bool mAlwaysLightTheme;
+    PointT<float> mScale;
+    drawbot::ImageInterface const* mImage;
+    float mArrowWidth;
 };
 
 } // namespace zylui::controls

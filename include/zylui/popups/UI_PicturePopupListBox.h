@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/popups/DropDownWindow.h"
 #include "zylui/popups/UI_PicturePopup.h"
 
 namespace zylui::controls {
@@ -59,6 +60,8 @@ protected:
     void ItemHandledMouseEventFunction(ui::MouseEvent const& event);
 
 private:
+    friend class UI_ListBoxPicturePopupWindow;
+
     bool DoWheel_(Long32 delta);
 
     Connections mHeard;
@@ -71,11 +74,19 @@ private:
     bool mForceUpdate = false;
     bool mShowAbove = false;
     bool mUseRecommendedSize = false;
+    unsigned long long mFittedRows = 0; // when it was shown last
 
     enum class Request_ { kNone, kShow, kShowAndHide };
     Request_ mRequest = Request_::kNone; // by the owner, in ShowPopup()
 
     std::unique_ptr<DropDownList> const mDropDown;
+};
+
+// In which the list opens
+class ZYLUI_API UI_ListBoxPicturePopupWindow : public DropDownWindow {
+public:
+    UI_ListBoxPicturePopupWindow(
+        drawbot::SupplierInterface const* drawSupplier, UI_PicturePopupListBox* popup);
 };
 
 } // namespace zylui::controls

@@ -23,6 +23,7 @@ namespace zylui::controls {
 
 class DrawPopupParameters;
 class PopupChoice;
+class UI_PictureSupplyMessage;
 class UI_TextEdit;
 
 enum PopupType : int {
@@ -64,6 +65,8 @@ public:
         PopupType type = kPopupType_Default, bool isNumeric = false, bool isCustomControl = false);
     ~UI_Popup() override;
 
+    class PopupItemAccHelper;
+
     // The value: the index of the current item, -1 for none. Editable popups may have a text of
     // their own in its place.
     long long GetValue() const;
@@ -73,6 +76,8 @@ public:
     UTF16String GetValueIcon() const { return GetItem(GetValue()).iconName; }
     bool GetValueIcon(UTF8String& name) const; // for the theme; true: the owner supplies it
     bool GetValueColor(drawbot::ColorRGBA& color) const; // false: the item has none
+    drawbot::ImageInterface const* GetItemSelectedImage() const; // borrowed; null without one
+    void SelectedImageMessageFunction(UI_PictureSupplyMessage* message) const; // supplies that
 
     // The items. An index outside the list reads as an item without a text.
     std::size_t Size() const { return mItems.size(); }
@@ -123,8 +128,9 @@ public:
     // -1 for none. The others answer the item that has the longest beginning in common with the
     // text, the next one after the current item first, and how long that is.
     long long FindStringExact(UTF16String const& text) const;
-    long long FindStringCaseInsensitive(UTF16String const& text, std::size_t& length) const;
-    long long FindNextStringCaseInsensitive(UTF16String const& text, std::size_t& length) const;
+    long long FindStringCaseInsensitive(UTF16String const& text, unsigned long long& length) const;
+    long long FindNextStringCaseInsensitive(
+        UTF16String const& text, unsigned long long& length) const;
 
     PopupType GetPopupType() const { return mType; }
     void SetPopupType(PopupType type) { SetLook_(type, mType); }
@@ -310,8 +316,6 @@ protected:
     void UpdateEditFromValue();
     void SelectText();
 
-    drawbot::ImageInterface const* GetItemSelectedImage() const; // null without one
-
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
@@ -322,7 +326,6 @@ protected:
 private:
     friend class DrawPopupParameters;
     friend class PopupChoice;
-    class PopupItemAccHelper;
 
     PopupItemDescriptor const* FindItem_(long long index) const; // null outside the list
     PopupItemDescriptor const& GetItem(long long index) const; // a separator outside the list
@@ -333,9 +336,9 @@ private:
     std::vector<long long> const& GetAccessibleItems_() const; // all but separators
     static void Mark_(std::set<long long>& marks, long long index, bool on);
     bool CanChoose_(long long index) const; // by keys, wheel and typing
-    long long FindBeginning_(
-        UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const;
-    float GetNeededWidth_(drawbot::SupplierInterface const* supplier) const;
+    long long FindBeginning_(UTF16String const& text, std::size_t first, std::size_t count,
+        unsigned long long& length) const;
+    float GetNeededWidth_(drawbot::SupplierInterface const* supplier, bool customDrawn) const;
     Long32 GetShownIconColumnWidth_() const { return mHasIcons ? GetIconColumnWidth() : 0; }
     bool UsesCustomDrawnMenu_() const { return mHasIcons || mIsMenuCustomDrawn; }
 
@@ -387,6 +390,29 @@ private:
     mutable std::optional<std::vector<long long>> mAccessibleItems; // likewise
 
     static bool sDefaultItemCheckStyleIsRadio;
+};
+
+// One item as assistive programs see it. The popup has one for each that they asked for.
+class ZYLUI_API UI_Popup::PopupItemAccHelper : public accessibility::AccessibleObject {
+public:
+    PopupItemAccHelper(UI_Popup* popup, unsigned long long index)
+        : mPopup(popup)
+        , mIndex(static_cast<long long>(index))
+    {
+    }
+
+    // AccessibleObject
+    bool Acc_GetParent(AccessibleObject** parent) override;
+    bool Acc_GetChildCount(ULong32& count) const override;
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
+    bool Acc_IsSelected(bool& selected) const override;
+    bool Acc_Select(Flags<ULong32> selection) override;
+
+private:
+    UI_Popup* mPopup;
+    long long mIndex;
 };
 
 } // namespace zylui::controls

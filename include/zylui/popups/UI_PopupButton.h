@@ -1,8 +1,17 @@
 #pragma once
 
+#include "zylui/controls/DrawButtonFace.h"
 #include "zylui/popups/UI_Popup.h"
 
 namespace zylui::controls {
+
+// The arrow of popups as the face of any button
+struct ZYLUI_API DrawButtonDownArrow : DrawButtonFace {
+    // DrawButtonFace
+    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
+        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+        ColorChangeMap const* colorChangeMap) const override;
+};
 
 // A small button with an arrow that opens a menu of commands. It shows no current item, and tells
 // of each choice as a UI_Popup does.

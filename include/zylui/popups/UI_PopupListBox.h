@@ -1,7 +1,9 @@
 #pragma once
 
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/popups/DropDownWindow.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::controls {
 
@@ -29,7 +31,7 @@ public:
     void SetPopupHeight(int height) { mPopupHeight = height; }
 
     bool PopupWindowIsUp() const;
-    bool IsDebounce() const; // it is about to open
+    bool IsDebounce() const { return mIsOpening; } // and stays, whichever window is active
 
     // Shows the selected row on the closed popup, with the function or else its label.
     void RefreshCollapsedItem(bool skipFill);
@@ -64,6 +66,8 @@ protected:
     UI_StaticText* GetStaticTextControl(bool allowNull) const;
 
 private:
+    friend class UI_ListBoxPopupWindow;
+
     bool IsListOfOwner_() const
     {
         return mList->CountItems() > 0 && mList->GetItem(0) != mFirstRow;
@@ -78,7 +82,22 @@ private:
     Connections mHeard;
     boost::intrusive_ptr<UI_ListBox> const mList;
     boost::intrusive_ptr<UI_ListBoxItem> mFirstRow; // of the popup's items
+    bool mIsFilledToOpen = false; // with these, as for the next opening
+    bool mIsOpening = false;
     std::unique_ptr<DropDownList> const mDropDown;
+};
+
+// In which the list opens
+class ZYLUI_API UI_ListBoxPopupWindow : public DropDownWindow {
+public:
+    UI_ListBoxPopupWindow(drawbot::SupplierInterface const* drawSupplier, UI_PopupListBox* popup);
+
+protected:
+    // UI_Node
+    void UI_ActivationChanged(WindowActivation activation) override;
+
+private:
+    ui::WeakNode<UI_PopupListBox> const mPopup;
 };
 
 } // namespace zylui::controls
