@@ -132,7 +132,8 @@ long long DropDownList::FindRow(long long row) const
 void DropDownList::Follow()
 {
     long long const row = mChoice.FindRowOfValue();
-    if (row >= 0 && !mList.GetSelectedItems().empty()) // else people have just deselected it
+    bool const isWanted = !IsOpen() || GetSelected() >= 0; // else people have just deselected it
+    if (row >= 0 && isWanted)
         Select(row);
 }
 

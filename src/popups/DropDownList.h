@@ -29,7 +29,7 @@ public:
     // For a list of the popup's own items, as PopupChoice has them for menus
     void KeepRows();
     long long FindRow(long long row) const;
-    void Follow(); // what the owner sets while it is open
+    void Follow(); // what the owner has set
     void TakeOut(unsigned long long row); // whose item has gone: people choose from the others
     static void Disable(UI_ListBoxItem& row);
 

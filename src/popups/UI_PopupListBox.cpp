@@ -69,7 +69,7 @@ void UI_PopupListBox::SyncListBoxFromPopup()
     }
     mList->AppendItemSet(rows);
     mFirstRow = mList->GetItem(0);
-    mIsFilledToOpen = false;
+    mFilledRows = mList->CountItems();
     mDropDown->KeepRows();
     mList->SelectItem(
         static_cast<unsigned long long>(GetValue()), /*replace=*/true, /*select=*/true);
@@ -87,10 +87,12 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
     if (PopupWindowIsUp() || IsClickThatClosed_())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    bool const isOurs = mList->CountItems() == 0 || (mIsFilledToOpen && !IsListOfOwner_());
+    bool const isOurs = !IsListOfOwner_() && mList->CountItems() == mFilledRows;
     if (isOurs || GetPopupType() == kPopupType_ExclusiveAndSearchable) {
         SyncListBoxFromPopup();
-        mIsFilledToOpen = true;
+        mFilledRows = mList->CountItems(); // with those that a subclass adds
+    } else if (!IsListOfOwner_()) {
+        mDropDown->Follow();
     }
     mIsOpening = true;
     zylcore::utility::ScAtEnd const done([this] { mIsOpening = false; });

@@ -82,7 +82,7 @@ private:
     Connections mHeard;
     boost::intrusive_ptr<UI_ListBox> const mList;
     boost::intrusive_ptr<UI_ListBoxItem> mFirstRow; // of the popup's items
-    bool mIsFilledToOpen = false; // with these, as for the next opening
+    unsigned long long mFilledRows = 0; // so many, which we put there
     bool mIsOpening = false;
     std::unique_ptr<DropDownList> const mDropDown;
 };
