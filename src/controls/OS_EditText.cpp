@@ -3,6 +3,7 @@
 #include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Text.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -58,6 +59,7 @@ OS_EditText::Difference_ OS_EditText::FindDifference_(UTF16String const& text) c
 
 void OS_EditText::CorrectText_(UTF16String const& text, SetBy by)
 {
+    zylcore::utility::ScIncDec<int> const silent(&mReportGuard);
     UTF16String const old = GetText();
     auto const [start, end] = GetSelection();
     if (by == SetBy::kOwner && mEditFlags.IsSet(kEditTextFlag_Multiline)) {
@@ -116,6 +118,8 @@ wchar_t const* OS_EditText::GetDefaultFontName()
 
 void OS_EditText::SendTextEditAction(TextEditAction action)
 {
+    if (mReportGuard > 0)
+        return;
     auto const keepAlive = HoldIfCounted(GetNode());
     UI_Node& text = *GetNode();
     auto& typing = ui::TypingKeeper::Get();
@@ -135,8 +139,11 @@ void OS_EditText::Report_(TextEditAction action)
 {
     if (action == kTextEditAction_Begin)
         mDraft.Begin({GetText()});
-    else if (action == kTextEditAction_Changed)
-        mDraft.Type();
+    if (action == kTextEditAction_Changed) {
+        ++mReports;
+        bool const isSet = mDraft.MayTellSet() && GetText() == mDraft.GetKnown().text;
+        isSet ? mDraft.TellSet() : mDraft.Type();
+    }
     mChangeCallbacks.Call(action, this);
 }
 
@@ -155,7 +162,7 @@ bool OS_EditText::RestoreText_()
     UTF16String const before = mDraft.GetFallback().text;
     if (GetText() == before)
         return false;
-    ReplaceText_(before);
+    SetText(before); // which people can take back
     if (mEditFlags.IsClear(kEditTextFlag_Multiline)) // in notes people go on where they were
         SelectAll();
     return true;
@@ -188,9 +195,10 @@ bool OS_EditText::DoKeyboardEvent(UI_Node* node, UI_Node*, ui::KeyboardEvent con
             [](OS_EditText& edit) { edit.EndByKey_(UI_Node::kCommitChangeReason_Commit); }},
         {ui::kKeyCodeEsc, 0,
             [](OS_EditText& edit) { edit.EndByKey_(UI_Node::kCommitChangeReason_Cancel); }},
-        {ui::kKeyCodeDel, 0, [](OS_EditText& edit) { edit.DeleteBeside_(/*forward=*/true); }},
+        {ui::kKeyCodeDel, 0,
+            [](OS_EditText& edit) { edit.Run_([](auto& self) { self.DeleteBeside_(true); }); }},
         {ui::kKeyCodeBackspace, 0,
-            [](OS_EditText& edit) { edit.DeleteBeside_(/*forward=*/false); }},
+            [](OS_EditText& edit) { edit.Run_([](auto& self) { self.DeleteBeside_(false); }); }},
         {ui::kKeyCodeTab, 0, [](OS_EditText& edit) { edit.DoTab_(); }},
         {KeyboardCode::CreateFromKeyboardChar(L'A', false), ui::kModKeyControl,
             [](OS_EditText& edit) { edit.SelectAll(); }},
@@ -222,14 +230,50 @@ bool OS_EditText::DoKeyboardEvent(UI_Node* node, UI_Node*, ui::KeyboardEvent con
     return false;
 }
 
+void OS_EditText::Run_(Command_ const& command)
+{
+    if (ReportsChanges_())
+        return command(*this);
+    auto const keepAlive = HoldIfCounted(GetNode());
+    UTF16String const before = GetText();
+    unsigned const reports = mReports;
+    command(*this);
+    if (mReports == reports && GetText() != before)
+        SendChangeNotification();
+}
+
 void OS_EditText::ChangeBy_(void (OS_EditText::*command)())
 {
     UTF16String const before = GetText();
+    unsigned const reports = mReports;
     (this->*command)();
-    // The system's control has told of it before. Whoever heard that may have ended the edit, or
-    // set a text that nobody typed.
-    if (GetText() != before && GetNode()->UI_HasKeyboardFocus(false))
+    // Whoever heard of it may have ended the edit, or set a text that nobody typed.
+    if (GetText() == before || !GetNode()->UI_HasKeyboardFocus(false))
+        return;
+    if (mReports == reports)
+        SendChangeNotification();
+    else
         mChangeCallbacks.Call(kTextEditAction_Changed, this);
+}
+
+// A line ending goes as a whole.
+void OS_EditText::DeleteBeside_(bool forward)
+{
+    if (IsReadOnly_())
+        return;
+    auto [start, end] = GetSelection();
+    if (start == end) {
+        UTF16String const text = GetText();
+        UTF16String const ending = zylcore::utility::GetLineEnding(0);
+        std::size_t const size = ending.size();
+        if (forward && end < text.size())
+            end += text.compare(end, size, ending) == 0 ? size : 1;
+        else if (!forward && start > 0)
+            start -= start >= size && text.compare(start - size, size, ending) == 0 ? size : 1;
+        SetSelection({start, end});
+    }
+    if (start != end)
+        Delete();
 }
 
 void OS_EditText::DoReturn_()
@@ -237,7 +281,9 @@ void OS_EditText::DoReturn_()
     if (mEditFlags.IsClear(kEditTextFlag_Multiline))
         EndByKey_(UI_Node::kCommitChangeReason_Commit);
     else if (!IsReadOnly_())
-        ReplaceSelection(zylcore::utility::GetLineEnding(0).c_str());
+        Run_([](OS_EditText& edit) {
+            edit.ReplaceSelection(zylcore::utility::GetLineEnding(0).c_str());
+        });
 }
 
 void OS_EditText::DoTab_()
@@ -248,7 +294,7 @@ void OS_EditText::DoTab_()
             ui::UI_AdvanceFocus(
                 /*forward=*/true, node->UI_GetIndex(), node->UI_GetParentContainer());
     } else if (!IsReadOnly_()) {
-        ReplaceSelection(L"\t");
+        Run_([](OS_EditText& edit) { edit.ReplaceSelection(L"\t"); });
     }
 }
 

@@ -10,6 +10,7 @@
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -174,7 +175,7 @@ void OS_EditTextItem_WIN::SetOSFont(wchar_t const* name, int pixelSize, UTF16Str
     mFont.Reset(created);
 }
 
-void OS_EditTextItem_WIN::SetMargins(long left, long right)
+void OS_EditTextItem_WIN::SetMargins(long left, long, long right, long)
 {
     mLeftMargin = static_cast<int>(left);
     mRightMargin = static_cast<int>(right);
@@ -250,6 +251,12 @@ bool OS_EditTextItem_WIN::HasSelection_() const
     return start != end;
 }
 
+UI_TextEdit* OS_EditTextItem_WIN::GetParentEditNode()
+{
+    UI_Node* const parent = UI_GetParentNode();
+    return parent ? ui::FindParentNodeOfType<UI_TextEdit>(parent, /*allowNull=*/true) : nullptr;
+}
+
 // Lines
 
 long OS_EditTextItem_WIN::GetLineFromChar(std::size_t position) const
@@ -296,6 +303,9 @@ void OS_EditTextItem_WIN::HandleEvent_(OS_Event* event)
     bool const isWheel = event->GetMsg() == WM_MOUSEWHEEL || event->GetMsg() == WM_MOUSEHWHEEL;
     if (isWheel) // the control had it, or would hand it on to windows that had it
         UI_DefaultHandleOSEvent(event);
+    else if (event->GetMsg() == WM_MBUTTONDOWN
+        || event->GetMsg() == WM_MBUTTONDBLCLK) // the control would leave the keys to nobody
+        UI_GainKeyboardFocus(ui::kFocusMouse);
     else if (event->GetMsg() != WM_CHAR || UI_HasKeyboardFocus(false))
         event->SetResult(CallNativeProcedure_(*event));
 }
@@ -350,12 +360,11 @@ bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
     if (edit.GetStopDispatchOnMouseEvent())
         return forward();
     if (event.IsAction(ui::PointerEvent::kActionWheel)
-        && edit.GetEditTextFlags().IsSet(kEditTextFlag_Multiline))
+        && edit.GetEditTextFlags().IsSet(kEditTextFlag_Multiline)
+        && !event.IsButton(ui::kMiddleButton)) // held, with which those around the text zoom
         return forward();
     if (!event.IsAction(ui::PointerEvent::kActionDown))
         return false;
-    if (event.IsButton(ui::kMiddleButton)) // the control would leave the keys to nobody
-        return UI_GainKeyboardFocus(ui::kFocusMouse);
     if (!event.IsButton(ui::kLeftButton))
         return false;
 

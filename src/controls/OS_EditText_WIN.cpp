@@ -140,20 +140,17 @@ bool OS_EditText_WIN::DoMouseEventBeside_(ui::MouseEvent const& event)
     return true;
 }
 
-void OS_EditText_WIN::SendTextEditAction(TextEditAction action)
-{
-    if (mReportGuard == 0)
-        OS_EditText::SendTextEditAction(action);
-}
-
 // Text
 
 void OS_EditText_WIN::SetText(UTF16String const& text)
 {
+    if (IsTakingBack_())
+        return ReplaceText_(text);
     ScIncDec<int> const silent(&mReportGuard);
     if (ui::IsAnsweringPeople()) // who may have gone on to a record with nearly the same text
         GetItem()->ForgetUndo_();
     GetItem()->SetText(text);
+    mAppendedAt = 0;
 }
 
 void OS_EditText_WIN::CorrectText_(UTF16String const& text, SetBy by)
@@ -173,6 +170,15 @@ void OS_EditText_WIN::ReplaceSelection(wchar_t const* text)
         GetItem()->CorrectSelection_(text);
 }
 
+// Without a selection, the control knows what a character is.
+void OS_EditText_WIN::DeleteBeside_(bool forward)
+{
+    if (CanCut() && GetEditTextFlags().IsClear(kEditTextFlag_ReadOnly))
+        Delete();
+    else
+        GetItem()->DeleteBeside_(forward);
+}
+
 void OS_EditText_WIN::ReplaceText_(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
@@ -188,6 +194,7 @@ void OS_EditText_WIN::ReplaceText_(UTF16String const& text)
 void OS_EditText_WIN::AppendText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
+    mAppendedAt = static_cast<std::size_t>(GetItem()->Send_(WM_GETTEXTLENGTH));
     GetItem()->AppendText(text);
 }
 
@@ -203,12 +210,15 @@ void OS_EditText_WIN::SetColors(
     }
 }
 
-// By what is in view, since the control breaks all lines of a long text to tell the number of one
+// Where nobody has been, such as in a log, to what came last. By what is in view, since the control
+// breaks all lines of a long text to tell the number of one
 void OS_EditText_WIN::ScrollToSelection()
 {
     OS_EditTextItem_WIN* const item = GetItem();
     auto const selection = item->GetAnchorAndCaret_();
-    auto const start = std::min(selection.first, selection.second);
+    bool const isUnused = selection == std::pair<std::size_t, std::size_t>()
+        && !UI_HasKeyboardFocus(/*leafOnly=*/false);
+    auto const start = isUnused ? mAppendedAt : std::min(selection.first, selection.second);
     item->SetSelection({start, start});
     item->Send_(EM_SCROLLCARET);
     item->SetSelection(selection);

@@ -113,7 +113,7 @@ bool UI_HotText::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Fl
 
 bool UI_HotText::Acc_GetValue(UTF16String& value) const
 {
-    value = IsValueKnown() ? mText : UTF16String();
+    value = mText;
     return true;
 }
 

@@ -54,11 +54,11 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
 {
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
-    if (!AcceptStep_())
+    ScMessageOf const own(*this, *message);
+    if (!AcceptStep_(*message))
         return;
     ui::ScTellingStep const answeredLater;
     mHasStepped = true;
-    ScMessageOf const own(*this, *message);
     mInteractiveCallbacks.Call(message);
 }
 
@@ -93,22 +93,19 @@ void UI_InteractiveControlView::ChangeInOneStep_(
 void UI_InteractiveControlView::ChangeInOneStep_(SetNewValue_ const& set, Message& step)
 {
     auto const keepAlive = HoldIfCounted(this);
-    auto const setValue = [&] {
-        zylcore::utility::ScAtEnd const done(
-            [this, before = std::exchange(mIsSetting, true)] { mIsSetting = before; });
-        return set();
-    };
+    bool isNew = false;
+    auto const setValue = [&] { isNew = set(); };
     if (IsChanging_()) {
-        if (setValue() && !mIsSetting) // else it is a part of a step
+        SetByPeople_(setValue);
+        if (isNew && !mIsSetting) // else it is a part of a step
             ContinueInteractiveChange(&step);
         return;
     }
     if (!ui::TypingKeeper::Get().TellBefore(*this)) // when the wheel turns it, say
         return;
     auto const run = [](auto const& tell) { zylcore::config::ErrorManager::Get().Run(tell); };
-    bool isNew = false;
     BeginInteractiveChange();
-    run([&] { isNew = setValue(); });
+    run([&] { SetByPeople_(setValue); });
     if (!isNew)
         return CancelInteractiveChange();
     run([&] { FinishedUserChange(); });
@@ -117,6 +114,14 @@ void UI_InteractiveControlView::ChangeInOneStep_(SetNewValue_ const& set, Messag
             ContinueInteractiveChange(&step);
     });
     FinishInteractiveChange();
+}
+
+void UI_InteractiveControlView::SetByPeople_(std::function<void()> const& set)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScAtEnd const done(
+        [this, before = std::exchange(mIsSetting, true)] { mIsSetting = before; });
+    set();
 }
 
 bool UI_InteractiveControlView::PutNumber_(

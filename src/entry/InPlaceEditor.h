@@ -55,8 +55,8 @@ public:
     // It closes when its editing ends, unless an owner has sent people back.
     void Follow(boost::intrusive_ptr<UI_TextEdit> const& editor, CloseEditor const& close)
     {
-        mEditor = editor;
         mHeard.Clear();
+        mEditor = editor;
         editor->NotifyWhenEditEnds(mHeard.Add([close](TextEditSessionEnd, UI_TextEdit* ended) {
             if (!ended->BeginsAgain_())
                 close(*ended);
@@ -91,6 +91,11 @@ public:
         mControl.UI_RemoveTimer(mRemovalTimerID, true);
         editor.UI_Show(true);
     }
+    void Adopt(boost::intrusive_ptr<UI_TextEdit> const& editor) // which a host has put in himself
+    {
+        if (editor && std::exchange(mEditor, editor) != editor)
+            mHeard.Clear();
+    }
     void Close(UI_TextEdit& editor)
     {
         constexpr float kSecondsToRemoval = 1;
@@ -102,8 +107,10 @@ public:
         ui::TypingKeeper::Get().RememberClosed(
             editor, mControl, [this, left = editor.GetLeftText_()] { OpenAgain(left); });
         editor.UI_Show(false);
-        if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
+        if (editor.UI_GetParentNode() == &mControl) { // else a listener has opened another one
+            Adopt(&editor);
             mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
+        }
         mControl.UI_InvalidateAll();
     }
     void Remove(Detach const& detach) // with which the typing ends

@@ -55,7 +55,8 @@ void ShortcutField::UI_FocusChanged(ui::FocusChangeReason reason)
         mPresses.reset();
     bool const cameByKeys =
         isFocused && (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic);
-    SetState_(mState == kTakesAll_ && !cameByKeys ? kTakesAll_ : kWaits_);
+    bool const isAsked = isFocused && reason == ui::kFocusMouse; // by a button "Record", say
+    SetState_(isAsked || (mState == kTakesAll_ && !cameByKeys) ? kTakesAll_ : kWaits_);
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 

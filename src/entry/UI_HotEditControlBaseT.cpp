@@ -2,6 +2,7 @@
 
 #include "InPlaceEditor.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -28,27 +29,20 @@ void UI_HotEditControlBaseT<Editor>::SetUnknownStateText(UTF16String const& text
 {
     mUnknownStateText = text;
     if (IsValueUnknown())
-        SetText(text.c_str(), /*makeValueKnown=*/false);
+        UI_HotText::SetText(text.c_str(), /*makeValueKnown=*/false);
 }
 
 template <class Editor> void UI_HotEditControlBaseT<Editor>::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_HotText::SetValueUnknown();
-    if (!IsEditingInPlace())
-        return HandleSetByOwner_();
-    Editor* const editor = FindEditor_();
-    if (editor->IsValueUnknown())
-        return;
-    editor->SetValueUnknown();
-    if (editor->IsValueKnown() && !editor->GetLabelText().empty())
-        UpdateValueFromEdit(); // people have typed over it
+    HandleSet_();
 }
 
 template <class Editor> void UI_HotEditControlBaseT<Editor>::KnownValueStateChanged()
 {
     if (IsValueUnknown())
-        SetText(mUnknownStateText.c_str(), /*makeValueKnown=*/false);
+        UI_HotText::SetText(mUnknownStateText.c_str(), /*makeValueKnown=*/false);
 }
 
 // The editor
@@ -56,22 +50,38 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::KnownValueStateChan
 template <class Editor>
 boost::intrusive_ptr<Editor> UI_HotEditControlBaseT<Editor>::GetInlineEditControl(bool allowNull)
 {
-    return static_cast<Editor*>(mEditor->Get(allowNull));
-}
-
-template <class Editor> Editor* UI_HotEditControlBaseT<Editor>::FindEditor_() const
-{
-    return static_cast<Editor*>(mEditor->Get(/*allowNull=*/true));
+    std::size_t const index = GetInlineEditControlIndex();
+    Editor* const editor =
+        index < ChildSize() ? ChildGetAs<Editor>(index, /*plain=*/true) : nullptr;
+    if (!editor && !allowNull)
+        throw std::runtime_error("Failed to get inline text edit number!");
+    return editor;
 }
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() const
 {
-    return mEditor->IsOpen();
+    Editor const* const editor = FindEditor_();
+    return editor && editor->UI_IsShown();
 }
 
-template <class Editor> void UI_HotEditControlBaseT<Editor>::HandleSetByOwner_()
+template <class Editor> void UI_HotEditControlBaseT<Editor>::TakeFromEditor_()
 {
-    mEditor->HandleSetByOwner();
+    zylcore::utility::ScIncDec<int> const taking(&mTaking);
+    UpdateValueFromEdit();
+}
+
+template <class Editor> void UI_HotEditControlBaseT<Editor>::HandleSet_()
+{
+    if (IsTakingFromEditor_())
+        return;
+    if (IsEditingInPlace()) {
+        UpdateEditFromValue();
+        Editor const* const editor = FindEditor_();
+        if (editor && editor->HasNewValue_()) // that people have made meanwhile
+            TakeFromEditor_();
+    }
+    if (!IsSetByPeople_())
+        mEditor->HandleSetByOwner();
 }
 
 template <class Editor> RectT<float> UI_HotEditControlBaseT<Editor>::GetFrameForNewEditor_()
@@ -88,12 +98,21 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor_(
     editor->SetCornerRadius(GetCornerRadius());
     ChildInsert(std::min<std::size_t>(GetInlineEditControlIndex(), ChildSize()), editor);
     editor->UI_SetLocalRectF(frame);
+    UpdateEditFromValue();
     mEditor->Open(
         editor,
         [this, beginChange](UI_InteractiveControlChangedMessage* message) {
             EditControlChanged(message, beginChange);
         },
         [this](UI_TextEdit& ended) { mEditor->Close(ended); }, reason);
+}
+
+template <class Editor> bool UI_HotEditControlBaseT<Editor>::Acc_GetValue(UTF16String& value) const
+{
+    bool const answer = UI_HotText::Acc_GetValue(value);
+    if (IsValueUnknown())
+        value.clear();
+    return answer;
 }
 
 // An editor that never has the focus reads the value, so people go on with what they type
@@ -120,15 +139,18 @@ template <class Editor>
 void UI_HotEditControlBaseT<Editor>::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_HotText::UI_SizeChanged(bounds);
-    if (IsEditingInPlace())
-        FindEditor_()->UI_SetLocalRectF(GetFrameForNewEditor_());
+    Editor* const editor = FindEditor_();
+    if (editor && IsEditingInPlace() && editor->UI_GetParentNode() == this)
+        editor->UI_SetLocalRectF(GetFrameForNewEditor_());
 }
 
 template <class Editor>
 void UI_HotEditControlBaseT<Editor>::RemoveInPlaceEditControl(bool removeTimer)
 {
-    if (removeTimer || FindEditor_())
-        mEditor->Remove([this](auto const& editor) { this->ChildRemove(editor); });
+    Editor* const editor = FindEditor_();
+    mEditor->Adopt(editor);
+    if (removeTimer || editor)
+        mEditor->Remove([this](auto const& removed) { this->ChildRemove(removed); });
 }
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::UI_DoTimerNotify(Long32 id)
@@ -156,13 +178,16 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     if (change == Message::kContinueChange && editor->IsEditing())
         BeginInteractiveChange(); // where the editor has opened within another one
     if (hasChanged && mWantsInPlaceLiveUpdate != isFinish)
-        UpdateValueFromEdit(); // on Escape, the one from before is back
+        TakeFromEditor_(); // on Escape, the one from before is back
     if (hasChanged && isCancel && editor->IsValueUnknown())
         SetValueUnknown();
     if (change != Message::kContinueChange || IsChanging_()) // else the owner writes at the end
         PassOn_(*message);
     if (hasNewValue)
         zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
+    if ((isFinish || isCancel) && editor == FindEditor_() && IsEditingInPlace()
+        && !editor->BeginsAgain_())
+        mEditor->Close(*editor);
 }
 
 // Focus and mouse

@@ -8,12 +8,7 @@ namespace zylui::controls {
 void UI_HotTextEdit::SetText(wchar_t const* text, bool makeValueKnown)
 {
     UI_HotEditControlBaseT::SetText(text, makeValueKnown);
-    if (!IsEditingInPlace())
-        return HandleSetByOwner_();
-    UpdateEditFromValue();
-    if (GetInlineEditControl(false)->GetValue() != GetText())
-        UpdateValueFromEdit(); // people have typed over it
-    HandleSetByOwner_();
+    HandleSet_();
 }
 
 bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -43,9 +38,9 @@ void UI_HotTextEdit::BeginInPlaceEdit(
     RemoveInPlaceEditControl(false);
     boost::intrusive_ptr<UI_TextEdit> const edit(new UI_TextEdit(GetEditTextFlags_()));
     edit->SetMargins(0, 0);
-    edit->SetMaximumCharacters(mMaximumCharacters);
+    if (mMaximumCharacters != 0)
+        edit->SetMaximumCharacters(mMaximumCharacters);
     edit->SetUnknownStateText(GetUnknownStateText());
-    ShowValueIn_(*edit);
     OpenEditor_(edit, beginChange, reason);
     if (!edit->UI_HasKeyboardFocus(false)) // a listener has ended it
         return;
@@ -56,12 +51,13 @@ void UI_HotTextEdit::BeginInPlaceEdit(
     ui::DisplayCursor(ui::kTextCursor);
 }
 
-void UI_HotTextEdit::ShowValueIn_(UI_TextEdit& edit) const
+void UI_HotTextEdit::UpdateEditFromValue()
 {
+    auto const edit = GetInlineEditControl(false);
     if (IsValueUnknown())
-        return edit.SetValueUnknown();
-    edit.SetValueKnown();
-    edit.SetValue(GetText());
+        return edit->SetValueUnknown();
+    edit->SetValueKnown();
+    edit->SetValue(GetText());
 }
 
 void UI_HotTextEdit::UpdateValueFromEdit()

@@ -31,6 +31,12 @@ void UI_TextCrawl::SetTextColor(drawbot::ColorRGBA const& color)
     SetLook_(color, mTextColor);
 }
 
+void UI_TextCrawl::SetTextColorID(ui::UI_Color id)
+{
+    constexpr auto kNone = static_cast<ui::UI_Color>(~0ull);
+    SetLook_(id == kNone ? std::nullopt : std::optional(id), mTextColorID);
+}
+
 // The way up
 
 void UI_TextCrawl::SetInitialOffset(float offset)
@@ -45,7 +51,7 @@ void UI_TextCrawl::SetFadeInOutDistance(float distance)
     CalcOffset();
 }
 
-void UI_TextCrawl::CalcOffset()
+void UI_TextCrawl::CalcOffset() const
 {
     constexpr float kBelowTheFade = -1;
     mOffset = mInitialOffset == kBelowTheFade
@@ -59,8 +65,9 @@ void UI_TextCrawl::StartCrawl()
     if (!UI_GetParentNode())
         return;
     mStarted = true;
-    UI_Pause();
     CalcOffset();
+    if (mPauseBeforeStart >= 0 || mCrawlRate <= 0) // else its owner may have started it
+        UI_Pause();
     if (mCrawlRate <= 0)
         return;
     if (mPauseBeforeStart > 0)
@@ -129,7 +136,7 @@ void UI_TextCrawl::Advance_()
         if (loops)
             UI_InstallTimer(mPauseBeforeRestart, mStartTimerID);
     }
-    if (mAtRest)
+    if (mAtRest || (!loops && mCrawlRate <= 0))
         mOffset = height;
 }
 

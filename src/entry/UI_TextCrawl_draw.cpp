@@ -29,7 +29,10 @@ auto DrawTextCrawlParameters::MakeText_(std::vector<TextCrawlLine> lines) -> std
 
 void DrawTextCrawlParameters::SetTextLines(std::vector<TextCrawlLine> const& lines)
 {
-    mText = MakeText_(lines);
+    auto sorted = lines;
+    std::stable_sort(sorted.begin(), sorted.end(),
+        [](TextCrawlLine const& a, TextCrawlLine const& b) { return a.y < b.y; });
+    mText = MakeText_(std::move(sorted));
 }
 
 // The paintings are the steps of the way, so that it is as smooth as they are.

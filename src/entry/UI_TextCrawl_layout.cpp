@@ -33,8 +33,11 @@ ParagraphLook ReadTags(
         std::size_t const end = text.find_first_of(L"> \r", place);
         if (end == UTF16String::npos || text[end] != L'>')
             break;
-        auto const number = static_cast<float>(
-            zylcore::utility::ReadUnsigned(text.substr(place + 1, end - place - 1).erase(0, 1)));
+        std::size_t const digits = text[place + 2] == L'-' ? place + 3 : place + 2;
+        auto number = static_cast<float>(
+            digits < end ? zylcore::utility::ReadUnsigned(text.substr(digits, end - digits)) : 0);
+        if (text[place + 2] == L'-')
+            number = -number;
         switch (text[place + 1]) {
         case L'B':
             look.bold = true;
@@ -46,7 +49,7 @@ ParagraphLook ReadTags(
             height += number;
             break;
         case L'S':
-            look.size += number;
+            look.size = std::max(1.f, look.size + number);
             break;
         case L'L':
             look.spacing += number;

@@ -4,7 +4,11 @@
 #include "ui/CustomSetting.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/OS_EditText_WIN.h"
+#include "zylui/controls/UI_HotText.h"
+#include "zylui/popups/UI_Popup.h"
 #include "zylui/themes/DefaultTheme.h"
+
+#include <algorithm>
 
 namespace zylui::controls {
 
@@ -57,6 +61,10 @@ void UI_TextEdit::SetValue(UTF16String const& text)
 {
     if (!AcceptsAnyText_())
         return SetLabelText(text);
+    if (IsSetByPeople_()) {
+        SelectAll();
+        return ReplaceSelection(text.c_str()); // as much as people could type
+    }
     if (GetDraft_().MayRefuse() && IsSetInVain_({WithLineEndings_(text)}))
         return;
     if (IsEditing()) {
@@ -89,8 +97,8 @@ void UI_TextEdit::SetValueUnknown()
 void UI_TextEdit::ShowUnknown_()
 {
     GetDraft_().Choose();
-    UI_InteractiveControlView::SetValueUnknown();
     ShowText_(mUnknownStateText);
+    UI_InteractiveControlView::SetValueUnknown(); // for which a subclass may have another text
     if (IsEditing())
         SelectAll(); // gives way to what people type
     if (!AcceptsAnyText_())
@@ -223,7 +231,7 @@ void UI_TextEdit::SetFont(wchar_t const* name, float size, UTF16String const* st
         return;
     mNativeFontSize = nativeSize;
     mTextEdit->SetFont(mFontName.c_str(), nativeSize, &mFontStyleName);
-    LayOut_(UI_GetLocalRectF(false)); // a line is as high as its font
+    UI_SizeChanged(UI_GetLocalRectF(false)); // a line is as high as its font
 }
 
 void UI_TextEdit::GetFont(UTF16String& name, UTF16String& style, float& size) const
@@ -267,6 +275,21 @@ void UI_TextEdit::UI_SetToolTip(UTF16String const& text, Long32 width)
 
 // Accessibility
 
+// In a control with several fields each has a label. A sign beside one, such as that of degrees, is
+// no name.
+bool UI_TextEdit::Acc_GetName(UTF16String& name) const
+{
+    name.clear();
+    bool const isPart = dynamic_cast<UI_InteractiveControlView const*>(UI_GetParentNode());
+    auto const isLetter = [](wchar_t unit) {
+        return unit > 0xFF || (unit >= L'A' && unit <= L'Z') || (unit >= L'a' && unit <= L'z');
+    };
+    bool const isNamed = isPart
+        && accessibility::FindNameInLabels(const_cast<UI_TextEdit&>(*this), name)
+        && std::any_of(name.begin(), name.end(), isLetter);
+    return isNamed || UI_InteractiveControlView::Acc_GetName(name);
+}
+
 bool UI_TextEdit::Acc_GetValue(UTF16String& value) const
 {
     if (GetFlags().IsSet(kEditTextFlag_Password))
@@ -278,7 +301,9 @@ bool UI_TextEdit::Acc_GetValue(UTF16String& value) const
 bool UI_TextEdit::Acc_GetRole(accessibility::Role& role) const
 {
     UI_Node const* const parent = UI_GetParentNode();
-    if (dynamic_cast<UI_TextControlBase const*>(parent)) // whose text this edits in its place
+    bool const isInPlace =
+        dynamic_cast<UI_HotText const*>(parent) || dynamic_cast<UI_Popup const*>(parent);
+    if (isInPlace) // of whose text
         return parent->Acc_GetRole(role);
     role = accessibility::kRoleText;
     return true;
@@ -303,9 +328,11 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
         UTF16String const before = GetValue();
         if (!IsEditing())
             KeepValue_(); // for HasNewValue()
-        SelectAll();
-        ReplaceSelection(value.c_str()); // as much as people could type
-        return GetValue() != before;
+        SetByPeople_([&] { SetLabelText(value); });
+        bool const isNew = GetValue() != before;
+        if (isNew)
+            ContinueInteractiveChange(Flags<unsigned char>());
+        return isNew;
     });
     return true;
 }
@@ -313,8 +340,9 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
 bool UI_TextEdit::Acc_GetPlatformWindow(HWND& window) const
 {
     UI_Node const* const edit = GetTextEdit()->GetNode();
-    window = edit->ChildSize() > 0 ? edit->ChildGetAs<ui::OS_Window>(0, false)->GetPlatformWindow()
-                                   : nullptr;
+    auto const* const item =
+        edit->ChildSize() > 0 ? edit->ChildGetAs<ui::OS_Window>(0, /*plain=*/true) : nullptr;
+    window = item ? item->GetPlatformWindow() : nullptr;
     return window != nullptr;
 }
 

@@ -34,7 +34,7 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         BeginNextChange_();
         if (IsEditing() && AcceptsAnyText_() && HasTyped_())
             SetValueKnown();
-        if (IsChanging_()) // else the owner writes there as he hears of the end
+        if (IsChanging_() || mPhase == kNotEditing_) // else the owner hears of the end
             ContinueInteractiveChange(Flags<unsigned char>());
         break;
     case kTextEditAction_FocusLost:
@@ -120,14 +120,14 @@ void UI_TextEdit::Run(std::function<void(OS_EditText& edit)> const& command)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (mPhase != kNotEditing_ || IsChangePending() || !ui::IsAnsweringPeople()) {
-        command(*mTextEdit);
+        mTextEdit->Run_(command);
         if (IsEditing() && ui::IsAnsweringPeople() && !UI_HasKeyboardFocus(/*leafOnly=*/false))
             TellResultSoFar_(); // people are in another window, such as one to find and replace
         return;
     }
     KeepValue_();
     BeginInteractiveChange();
-    zylcore::config::ErrorManager::Get().Run([&] { command(*mTextEdit); });
+    zylcore::config::ErrorManager::Get().Run([&] { mTextEdit->Run_(command); });
     if (mPhase != kNotEditing_) // who heard of it has led people there
         return;
     mPhase = kEnding_;
@@ -341,6 +341,10 @@ void UI_TextEdit::GiveUpFocus_(TextEditSessionEnd end)
         UI_UpdateKeyboardFocusStateDueToLoss();
     else
         UI_LoseKeyboardFocus();
+    bool const keepsKeys = end != kTextEditSessionEnd_FocusLost && mPhase == kNotEditing_
+        && mTextEditContainer->UI_HasKeyboardFocus(false);
+    if (keepsKeys) // a subclass does, such as a line to chat with
+        TypeOn_();
 }
 
 void UI_TextEdit::InstallCommitChangedNotifyFunction(CommitChangedFunction function)
@@ -369,8 +373,12 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         ui::UI_RestoreFocus(*this);
         return true;
     }
+    if (std::exchange(mIsAskingText, true)) // which does not want it, and asks those around it
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScAtEnd const asked([this] { mIsAskingText = false; });
     auto const edit = HoldIfCounted(mTextEdit->GetNode()); // a listener may end it
-    return edit->UI_WantsKeyboardFocus() && edit->UI_GainKeyboardFocus(reason);
+    return edit->UI_GainKeyboardFocus(reason);
 }
 
 // The keys are for the text, whichever way they came here.

@@ -2,6 +2,7 @@
 
 #include "ScrubCapture.h"
 #include "ui/Cursor.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/numbers/UI_HotTextNumberT.h"
 
 #include <optional>
@@ -32,9 +33,8 @@ public:
     void End() override
     {
         auto const number = GetHotTextNumber();
-        number->FinishScrubbing();
-        number->mNumber.SetDecimalPlaces(mDecimalPlaces); // fine steps may have added some
-        number->UpdateStringFromValue();
+        zylcore::utility::ScAtEnd const finished([&] { number->FinishScrubbing(); });
+        number->SetDecimalPlaces(mDecimalPlaces); // fine steps may have added some
         if (HasBeenCancelled() || HasScrubbed())
             ScrubCapture::End();
         else
@@ -63,7 +63,8 @@ private:
         auto const number = GetHotTextNumber();
         if (!mStart) {
             mStart = number->GetState_();
-            mReached = mAnchorValue = number->GetValue();
+            mStartValue = number->GetValue();
+            mReached = mAnchorValue = number->GetKept_();
         }
         bool const followsSegments = number->HasSegments_()
             && number->GetMinValue() != number->GetMaxValue()
@@ -73,10 +74,11 @@ private:
         if (whole == 0)
             return;
         BeginChange_();
-        if (number->GetValue() != mReached) // the owner has rounded it
-            number->AcceptValue_(mReached);
-        number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true);
-        mReached = number->GetValue();
+        if (number->GetKept_() != mReached) // the owner has rounded it
+            number->SetState_({mReached, -1, true});
+        number->SetByPeople_(
+            [&] { number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true); });
+        mReached = number->GetKept_();
         number->ContinueInteractiveChange(event.GetModKey());
     }
 
@@ -105,11 +107,8 @@ private:
         if (!mStart)
             return;
         auto const number = GetHotTextNumber();
-        auto const [value, special, wasKnown] = *mStart;
-        number->SendSpecialStateChange_(special);
-        number->AcceptValue_(value);
-        if (!wasKnown)
-            number->SetValueUnknown();
+        number->SetValueAndText_(mStartValue);
+        number->SetState_(*mStart); // which may have been a named one, or none
     }
 
     void TellResult_() override
@@ -128,6 +127,7 @@ private:
     }
 
     std::optional<typename UI_HotTextNumberT<Editor>::State_> mStart; // of the drag
+    double mStartValue = 0; // the host's
     double mReached = 0; // by it, whatever the owner made of that
     Long32 const mDecimalPlaces;
     bool mIsTextLeft = false; // by the press, unless people are sent back there

@@ -102,6 +102,10 @@ template <class Field> bool LinkedNumberT<Field>::AcceptFromField(Message const&
         mDraft.Begin(mWhole.IsChanging_() ? mDraft.GetKnown() : mField->GetValue());
         return false;
     }
+    if (!mField->IsChangePending()) { // the program has stepped it, or limited it
+        FollowField();
+        return true;
+    }
     if (change == Message::kContinueChange && !mDraft.IsTyped()) {
         mDraft.Type();
         mIsBeginning = true;
@@ -112,7 +116,11 @@ template <class Field> bool LinkedNumberT<Field>::AcceptFromField(Message const&
         return false;
     if (change != Message::kContinueChange)
         mDraft.Begin(mField->GetValue());
-    FollowField();
+    mWhole.SetByPeople_([this] { FollowField(); });
+    double const typed = mField->GetValue();
+    double const taken = mField->IsValueKnown() && !std::isnan(typed) ? mRead(typed) : typed;
+    if (taken < typed || taken > typed) // a host has rounded it
+        mField->SetValue(taken);
     return true;
 }
 

@@ -10,6 +10,7 @@
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
+#include "zylui/ui/WeakNode.h"
 #include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
@@ -24,7 +25,8 @@ class AngleCapture : public ChangeCapture {
 public:
     AngleCapture(UI_AnglePicker* picker, ui::MouseEvent const& press)
         : ChangeCapture(picker, press)
-        , mInitialValue(picker->GetValue())
+        , mValueAtPress(picker->GetValue())
+        , mInitialValue(mValueAtPress)
         , mWasUnknown(picker->IsValueUnknown())
     {
     }
@@ -34,6 +36,7 @@ public:
     {
         if (BeginChange_() && GetPicker()->mScrubOnPress)
             Scrub(GetInitialMouseEvent(), GetInitialMouseEvent());
+        mInitialValue = GetPicker()->GetValue();
     }
 
     void End() override
@@ -54,7 +57,7 @@ public:
 private:
     void RestoreValue_() override
     {
-        GetPicker()->SetValue(mInitialValue);
+        GetPicker()->SetValue(mValueAtPress);
         if (mWasUnknown)
             GetPicker()->SetValueUnknown();
     }
@@ -72,7 +75,8 @@ private:
         picker->ContinueInteractiveChange(event.GetModKey());
     }
 
-    double const mInitialValue;
+    double const mValueAtPress;
+    double mInitialValue; // of the drag
     bool const mWasUnknown;
 };
 
@@ -83,7 +87,7 @@ UI_AnglePicker::UI_AnglePicker()
 {
     // Before the owner's: with a field the dial gives whole degrees
     NotifyWhenChangedInteractively(Callback(
-        [this](UI_InteractiveControlChangedMessage* message) { mNumber->TrackChanged(*message); }));
+        [this](UI_InteractiveControlChangedMessage* message) { AngleChangeNotifier(message); }));
     UI_SetNodeID("UI_AnglePicker");
     SetAccessibleRole(accessibility::kRoleDial);
     SetValueUnknown();
@@ -95,13 +99,17 @@ UI_AnglePicker::~UI_AnglePicker() = default;
 
 void UI_AnglePicker::SetValue(double value)
 {
-    if (ChangeCapture::Postpone_(*this, [=] { SetValue(value); }))
+    bool const isByPeople = IsSetByPeople_();
+    if (!isByPeople && ChangeCapture::Postpone_(*this, [=] { UI_AnglePicker::SetValue(value); }))
         return;
     if (std::isnan(value))
         return SetValueUnknown();
     auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScIncDec<int> const setting(&mSetting);
     double const allowed = Limit_(value);
     SetKnownValue_(allowed, mValue);
+    if (isByPeople) // the field follows the step that is told next
+        return;
     LimitEditBox_();
     mNumber->Set(allowed);
     if (allowed == value || mTelling > 0 || IsChangePending())
@@ -112,7 +120,7 @@ void UI_AnglePicker::SetValue(double value)
 
 void UI_AnglePicker::SetValueUnknown()
 {
-    if (ChangeCapture::Postpone_(*this, [=] { SetValueUnknown(); }))
+    if (ChangeCapture::Postpone_(*this, [=] { UI_AnglePicker::SetValueUnknown(); }))
         return;
     UI_Button::SetValueUnknown();
     mNumber->SetUnknown(); // shows what people have typed over it
@@ -130,20 +138,26 @@ void UI_AnglePicker::SetValueRange(double minimum, double maximum)
     mMinValue = minimum;
     mMaxValue = maximum;
     if (IsValueKnown())
-        SetValue(mValue);
-    else
-        LimitEditBox_();
+        return SetValue(mValue);
+    mValue = Limit_(mValue);
+    LimitEditBox_();
 }
 
 void UI_AnglePicker::TurnTo_(double value)
 {
     auto const [least, most] = GetLimits_();
-    SetKnownValue_(Limit_(std::max(least, std::min(value, most))), mValue);
+    double const allowed = Limit_(std::max(least, std::min(value, most)));
+    SetByPeople_([&] { SetValue(allowed); });
 }
 
+// Also when SetValue() shows its value there
 void UI_AnglePicker::FollowField_(double number)
 {
-    TurnTo_(mEditBox->GetValue()); // which stands behind an unknown one, too
+    double const value = mEditBox->GetValue(); // which stands behind an unknown one, too
+    if (IsSetByPeople_() && mSetting == 0)
+        TurnTo_(value);
+    else
+        SetKnownValue_(Limit_(value), mValue);
     LimitEditBox_();
     if (std::isnan(number))
         UI_Button::SetValueUnknown();
@@ -174,10 +188,10 @@ void UI_AnglePicker::SetRotationDirection(bool counterclockwise)
 void UI_AnglePicker::DoScrub(PointT<float> const& current, PointT<float> const&,
     PointT<float> const&, double, Flags<unsigned char>)
 {
-    constexpr double kDegrees = 57.29577951308232;
+    constexpr double kPi = 3.14159265358979323846;
 
     PointT<float> const way = current - GetDialRect_().GetCenter();
-    double angle = std::atan2(-way.y, way.x) * kDegrees - mOrigin; // from -540 to 180
+    double angle = std::atan2(-double(way.y), double(way.x)) * 180 / kPi - mOrigin; // from -540
     while (angle < 0)
         angle += 360;
     if (!mIsCounterclockwise)
@@ -288,6 +302,49 @@ bool UI_AnglePicker::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 
 // The field
 
+// Owners reach it by its name, and set its number there.
+class UI_AnglePicker::Field_ : public UI_UnitNumberEdit {
+public:
+    explicit Field_(UI_AnglePicker& dial)
+        : mDial(&dial)
+    {
+    }
+
+    void SetValueOverride(UTF16String const& text) override
+    {
+        UI_UnitNumberEdit::SetValueOverride(text);
+        UI_AnglePicker* const dial = mDial.Get();
+        if (dial && dial->mEditBox == this && dial->mSetting == 0 && !dial->IsChangePending()
+            && !IsChangePending() && IsValueKnown())
+            dial->SetKnownValue_(dial->Limit_(GetValue()), dial->mValue);
+    }
+
+private:
+    ui::WeakNode<UI_AnglePicker> const mDial;
+};
+
+void UI_AnglePicker::AngleChangeNotifier(UI_InteractiveControlChangedMessage* message)
+{
+    mNumber->TrackChanged(*message);
+}
+
+void UI_AnglePicker::EditValueChangeNotifier(UI_InteractiveControlChangedMessage* message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    auto const* const field = message->GetControlAs<UI_UnitNumberEdit>();
+    if (field->IsValueKnown())
+        SetByPeople_([&] { SetValue(field->GetValue()); });
+    PassOn_(*message);
+}
+
+void UI_AnglePicker::EditChangeNotifier(UI_ControlChangedMessage* message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    double const value = message->GetControlAs<UI_UnitNumberEdit>()->GetValue();
+    SetByPeople_([&] { SetValue(value); });
+    FinishedUserChange();
+}
+
 namespace {
 
 constexpr float kEditBoxHeight = 20;
@@ -307,7 +364,9 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
         ChildRemove(mDegreeLabel);
     mDegreeLabel.reset();
 
-    mEditBox = new UI_UnitNumberEdit;
+    zylcore::utility::ScIncDec<int> setting(&mSetting);
+    mEditBox = new Field_(*this);
+    mEditBoxPlace = {};
     mEditBox->UI_SetNodeID(UI_GetNodeID() + "_edit");
     mEditBox->SetDecimalPlaces(2);
     mEditBox->SetUnits(NumberEditUnit_Degree);
@@ -332,6 +391,11 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
 // Eight digits fit in.
 void UI_AnglePicker::PostPlace()
 {
+    PlaceField_(/*isAsked=*/true);
+}
+
+void UI_AnglePicker::PlaceField_(bool isAsked)
+{
     constexpr float kSmallestWidth = 20;
     constexpr float kMargins = 6;
 
@@ -349,7 +413,14 @@ void UI_AnglePicker::PostPlace()
     RectT<float> const all = UI_GetLocalRectF(false);
     float const x = std::ceil(all.Width() - mEditAreaWidth);
     float const y = std::ceil((all.Height() - kEditBoxHeight) / 2);
-    mEditBox->UI_SetLocalRectF({x, y, width, kEditBoxHeight});
+    RectT<float> const last = mEditBox->UI_GetLocalRectF(true);
+    bool const isSized = last.GetSize() != mEditBoxPlace.GetSize(); // by its owner
+    bool const isPlaced = last != mEditBoxPlace && !isAsked;
+    if (!isPlaced) {
+        PointT<float> const size = isSized ? last.GetSize() : PointT<float>(width, kEditBoxHeight);
+        mEditBoxPlace = {x, y, width, kEditBoxHeight};
+        mEditBox->UI_SetLocalRectF({{x, y}, size});
+    }
     if (mDegreeLabel)
         mDegreeLabel->UI_SetLocalRectF(
             {x + width + kGapBeforeLabel, y, labelWidth, kEditBoxHeight});
@@ -366,7 +437,7 @@ void UI_AnglePicker::UI_NodeChanged(NodeChange change)
 {
     UI_Button::UI_NodeChanged(change);
     if (change != kNodeChangeVisibility)
-        PostPlace();
+        PlaceField_(/*isAsked=*/false);
 }
 
 RectT<float> UI_AnglePicker::GetDialRect_() const

@@ -5,6 +5,7 @@
 #include "ui/CustomSetting.h"
 #include "ui/TypedCharacter.h"
 #include "zylcore/numbers/Numbers.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
@@ -43,62 +44,59 @@ template <class Editor> UTF16String UI_HotTextNumberT<Editor>::GetShownText_() c
     return std::isnan(mNumber.GetValue()) ? this->GetUnknownStateText() : mNumber.GetText();
 }
 
-// The text was made before there was a subclass to say what shows.
+template <class Editor> bool UI_HotTextNumberT<Editor>::IsAsMade_() const
+{
+    return mIsNew && this->IsValueKnown()
+        && UI_HotText::GetText() == UI_HotTextNumberT::GetShownText_();
+}
+
 template <class Editor>
 void UI_HotTextNumberT<Editor>::UI_NodeChanged(ui::UI_Node::NodeChange change)
 {
     UI_HotEditControlBaseT<Editor>::UI_NodeChanged(change);
-    if (change == ui::UI_Node::kNodeChangeParent && std::exchange(mIsNew, false))
+    if (change != ui::UI_Node::kNodeChangeParent)
+        return;
+    if (IsAsMade_())
         UpdateStringFromValue();
+    mIsNew = false;
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateStringFromValue()
 {
     if (this->IsValueKnown())
-        this->SetText(GetShownText_().c_str(), /*makeValueKnown=*/true);
+        WriteText_();
 }
 
-template <class Editor>
-template <class Change>
-void UI_HotTextNumberT<Editor>::ChangeNumber_(Change change)
+template <class Editor> void UI_HotTextNumberT<Editor>::SetState_(State_ const& state)
 {
-    change();
-    this->SetValueKnown();
-    UpdateStringFromValue();
-}
-
-template <class Editor> void UI_HotTextNumberT<Editor>::AcceptValue_(double value)
-{
-    ChangeNumber_([&] { mNumber.SetValue(KeepOwnersValue_(value)); });
+    auto const [value, special, isKnown] = state;
+    ChangeNumber_([&, kept = value, named = special] {
+        SetKept_(kept);
+        SendSpecialStateChange_(named);
+        this->SetValueKnown();
+    });
+    if (!isKnown) // which keeps its number
+        this->SetValueUnknown();
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
 {
-    if (ChangeCapture::Postpone_(*this, [=] { SetValue(value); }))
+    bool const waits = !this->IsSetByPeople_()
+        && ChangeCapture::Postpone_(*this, [=] { UI_HotTextNumberT::SetValue(value); });
+    if (waits)
         return;
+    auto const keepAlive = HoldIfCounted(this);
     ChangeNumber_([&] {
         mNumber.SetValue(value);
         SendSpecialStateChange_(-1);
+        this->SetValueKnown();
     });
-    if (this->IsEditingInPlace()) {
-        this->UpdateEditFromValue();
-        UpdateValueFromEdit(); // people may have typed over it
-    }
-    this->HandleSetByOwner_();
+    this->HandleSet_();
 }
 
 template <class Editor> UI_NumberEdit* UI_HotTextNumberT<Editor>::FindOpenEditor_() const
 {
     return this->IsEditingInPlace() ? dynamic_cast<UI_NumberEdit*>(this->FindEditor_()) : nullptr;
-}
-
-template <class Editor> void UI_HotTextNumberT<Editor>::SetValueAndText_(double value)
-{
-    auto const keepAlive = HoldIfCounted(this);
-    SendSpecialStateChange_(-1);
-    AcceptValue_(value);
-    if (UI_NumberEdit* const editor = FindOpenEditor_())
-        editor->SetValueAndText_(value);
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::GoOnFromHere()
@@ -124,11 +122,9 @@ void UI_HotTextNumberT<Editor>::IncrementValue(
     auto const keepAlive = HoldIfCounted(this);
     if (mTranslate && *mTranslate)
         count = CallFunction(mTranslate, count);
-    SendSpecialStateChange_(-1);
     ChangeNumber_([&] {
-        if (std::isnan(mNumber.GetValue()))
-            mNumber.SetValue(0);
-        mNumber.IncrementValue(count, modifiers, raiseDecimalPlaces);
+        StepNumber_(count, modifiers, raiseDecimalPlaces);
+        this->SetValueKnown();
     });
 }
 
@@ -150,7 +146,7 @@ template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel_(ui::MouseEv
     ui::DisplayCursor(ui::kUpDownCursor);
     double const count = event.GetMouseWheelDelta() * mVerticalIncrementScalar;
     if (UI_NumberEdit* const editor = FindOpenEditor_())
-        editor->IncrementValue(count, event.GetModKey(), false);
+        editor->StepBy_(count, event.GetModKey(), /*raiseDecimalPlaces=*/false);
     else
         StepBy_(count, event.GetModKey(), /*raiseDecimalPlaces=*/false);
 }
@@ -179,7 +175,8 @@ template <class Editor>
 bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
     ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    bool const wasLeft = !this->UI_WantsKeyboardFocus(); // only its editor had the focus
+    bool const wasLeft = !this->UI_WantsKeyboardFocus()
+        && this->UI_HasKeyboardFocus(/*leafOnly=*/true); // only its editor had the focus
     if (target != this || this->IsDisabled() || wasLeft)
         return false;
 
@@ -243,20 +240,18 @@ template <class Editor> void UI_HotTextNumberT<Editor>::UpdateEditFromValue()
     auto* const editor = dynamic_cast<UI_NumberEdit*>(this->GetInlineEditControl(false).get());
     if (editor && this->IsValueUnknown())
         editor->SetValueUnknown();
+    else if (editor && this->IsSetByPeople_())
+        editor->SetValueAndText_(GetKept_());
     else if (editor)
-        editor->SetValue(GetValue());
+        editor->SetValue(GetKept_());
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateValueFromEdit()
 {
     boost::intrusive_ptr<UI_NumberEdit> const editor(
         dynamic_cast<UI_NumberEdit*>(this->GetInlineEditControl(false).get()));
-    if (!editor)
-        return;
-    SendSpecialStateChange_(editor->GetValueAsSpecial());
-    AcceptValue_(editor->GetValue()); // an unknown one keeps its number
-    if (editor->IsValueUnknown())
-        this->SetValueUnknown();
+    if (editor)
+        SetState_({editor->GetValue(), editor->GetValueAsSpecial(), editor->IsValueKnown()});
 }
 
 // Its place beside the label
@@ -291,7 +286,7 @@ template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetRoomForEditor
     RectT<float> const all = this->GetTextDrawableRect();
     float room = all.Width();
     if (!label.IsEmpty())
-        room -= label.Width() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
+        room -= label.Width() + GetGapBeforeLabel_();
     room = std::min(all.Width(), std::max(room, number.Width() + kRoomForCaret));
     float const width = std::min(room, GetEditedTextWidth_() + kRoomForCaret);
     float const left = std::min(number.Left(), all.Left() + room - width);
@@ -300,13 +295,17 @@ template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetRoomForEditor
 
 template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRectF()
 {
-    return this->IsEditingInPlace() ? this->FindEditor_()->UI_GetLocalRectF(true)
-                                    : GetRoomForEditor_();
+    return this->IsEditingInPlace() && !mIsPlacing ? this->FindEditor_()->UI_GetLocalRectF(true)
+                                                   : GetRoomForEditor_();
 }
 
 template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetFrameForNewEditor_()
 {
-    return this->GetOverwritePostLabel() ? this->GetTextDrawableRect() : GetRoomForEditor_();
+    if (this->GetOverwritePostLabel())
+        return this->GetTextDrawableRect();
+    zylcore::utility::ScAtEnd const placed([this] { mIsPlacing = false; });
+    mIsPlacing = true;
+    return GetEditControlRectF();
 }
 
 template <class Editor>
@@ -318,7 +317,7 @@ void UI_HotTextNumberT<Editor>::DrawLabelBesideEditor_(drawbot::Drawbot* drawbot
                                                                   : ui::kColorHotNumberUnit;
     RectT<float> const editor = this->FindEditor_()->UI_GetLocalRectF(true);
     RectT<float> const all = this->GetTextDrawableRect();
-    float const left = editor.Right() + static_cast<float>(GetMarginBetweenTextEditAndLabel());
+    float const left = editor.Right() + GetGapBeforeLabel_();
     UTF16String const style = this->GetFontStyle();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     utils::ClipToRect(all, drawbot);

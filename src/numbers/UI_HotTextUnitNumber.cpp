@@ -33,8 +33,8 @@ void UI_HotTextUnitNumber::UI_SizeChanged(RectT<float> const& bounds)
 RectT<float> UI_HotTextUnitNumber::GetTextDrawableRect() const
 {
     RectT<float> rect = UI_GetLocalRectF(false);
-    float const left = GetStepper_() ? static_cast<float>(StepperWidth()) : 0;
-    float const right = GetPopup_() ? static_cast<float>(ListButtonWidth()) : 0;
+    float const left = GetStepper_() ? GetStepper_()->UI_GetLocalRectF(false).Width() : 0;
+    float const right = GetPopup_() ? GetPopup_()->UI_GetLocalRectF(false).Width() : 0;
     return {left, 0, std::max(0.f, rect.Width() - left - right), rect.Height()};
 }
 
@@ -67,6 +67,22 @@ void UI_HotTextUnitNumber::FinishScrubbing()
 
 // The text
 
+UTF16String UI_HotTextUnitNumber::GetText()
+{
+    UTF16String text = UI_HotTextNumberT::GetText();
+    RunInputTextFormatter(text);
+    return text;
+}
+
+bool UI_HotTextUnitNumber::SetText(UTF16String const& text)
+{
+    UTF16String shown = text;
+    RunOutputTextFormatter(shown);
+    bool const isNew = shown != UI_HotText::GetText();
+    UI_HotText::SetText(shown.c_str(), /*makeValueKnown=*/false);
+    return isNew;
+}
+
 void UI_HotTextUnitNumber::UpdateStringFromValue()
 {
     UI_UnitNumberBaseT::UpdateStringFromValue();
@@ -84,7 +100,14 @@ void UI_HotTextUnitNumber::DisplayUnitsChanged()
 
 float UI_HotTextUnitNumber::GetEditedTextWidth_() const
 {
-    return MeasureText_(L"0") * static_cast<float>(std::max(0, mMaxDigitsForEdit));
+    return MeasureText_(
+        UTF16String(static_cast<std::size_t>(std::max(0, mMaxDigitsForEdit)), L'0'));
+}
+
+int UI_HotTextUnitNumber::GetMarginBetweenTextEditAndLabel() const
+{
+    return UI_UnitNumberBaseT::GetMarginBetweenTextEditAndLabel()
+        + static_cast<int>(GetTextDrawableRect().Left());
 }
 
 RectT<float> UI_HotTextUnitNumber::GetFrameForNewEditor_()
@@ -93,38 +116,28 @@ RectT<float> UI_HotTextUnitNumber::GetFrameForNewEditor_()
                                   : UI_UnitNumberBaseT::GetFrameForNewEditor_();
 }
 
-boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor_() const
-{
-    boost::intrusive_ptr<UI_UnitNumberEdit> const editor(
-        new UI_UnitNumberEdit(mNumber, Flags<ULong32>(), GetEditTextFlags_()));
-    PrepareEditor_(*editor);
-    return editor;
-}
-
 void UI_HotTextUnitNumber::BeginInPlaceEdit(
     bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    auto const editor = MakeEditor_();
+    // The flags also ask for its children, in place of what only notes have.
+    auto const flags = GetEditTextFlags_();
+    auto const textFlags =
+        Flags<ULong32>(flags).Clear(kUnitNumberStepper | kUnitNumberSlider | kUnitNumberPopup);
+    boost::intrusive_ptr<UI_UnitNumberEdit> const editor(
+        new UI_UnitNumberEdit(mNumber, flags, textFlags));
+    PrepareEditor_(*editor);
     editor->SetMargins(2, 0);
     editor->SetLoseFocusOnPreMouse(true);
     EditIn_(editor, beginChange, reason, initialText);
 }
 
-void UI_HotTextUnitNumber::AcceptChosenText_(UTF16String const& text)
+void UI_HotTextUnitNumber::UpdateEditFromValue()
 {
-    auto const keepAlive = HoldIfCounted(this);
-    RemoveInPlaceEditControl(false);
-    auto const reader = MakeEditor_();
-    if (IsDisabled() || !reader->Acc_PutValue(text))
-        return;
-    ChangeInOneStep_([&] {
-        State_ const old = GetState_();
-        SendSpecialStateChange_(reader->GetValueAsSpecial());
-        AcceptValue_(reader->GetValue());
-        return GetState_() != old;
-    });
+    UI_UnitNumberBaseT::UpdateEditFromValue();
+    if (IsValueKnown() && IsSpecialValueSelected())
+        GetInlineEditControl(false)->SetSpecialValue(GetValueAsSpecial());
 }
 
 } // namespace zylui::controls

@@ -3,6 +3,7 @@
 #include "ui/AnsweringPeople.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Text.h"
 #include "zylui/utility/Sounds.h"
 
@@ -52,19 +53,22 @@ UI_NumberEdit::UI_NumberEdit(
 {
     UI_SetNodeID("UI_NumberEdit");
     SetUnknownStateText(UTF16String());
-    NotifyWhenChangedInteractively(Callback(
-        [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); }));
-    UpdateStringFromValue(false, true);
+    NotifyWhenChangedInteractively(Callback([this](UI_InteractiveControlChangedMessage* message) {
+        if (message->GetChangeMessage() != message->kContinueChange) // see AcceptStep_()
+            TextEditChanged(message);
+    }));
+    Show_(/*sendTextChange=*/false, /*force=*/true);
 }
 
 // Value and limits
 
 void UI_NumberEdit::SetValue(double value)
 {
-    if (IsSetInVain_({{}, false, value}))
+    bool const isByPeople = IsSetByPeople_();
+    if (!isByPeople && IsSetInVain_({{}, false, ToKept_(value)}))
         return;
-    FieldValue const old = GetNumber_();
-    if (!old.isUnknown && value == mNumber.GetValue() && old.special == -1) {
+    FieldValue const old = GetState_();
+    if (!isByPeople && !old.isUnknown && value == mNumber.GetValue() && old.special == -1) {
         bool const isNews = IsEditing() && HasBegun_() && GetSetter_() == SetBy::kOwner
             && ui::IsAnsweringPeople(); // such as the next record, which has what they typed
         if (isNews && !(Read_(UI_TextEdit::GetValue()) == value)) // or half a sum, or nothing
@@ -85,19 +89,22 @@ void UI_NumberEdit::SetValue(double value)
     });
 }
 
-void UI_NumberEdit::SetValueAndText_(double value)
+void UI_NumberEdit::SetValueUnknown()
 {
-    auto const keepAlive = HoldIfCounted(this);
-    SetValueKnown();
-    SendSpecialStateChange_(-1);
-    mNumber.SetValue(KeepOwnersValue_(value));
-    ShowChoice_();
+    if (mShowing > 0)
+        ShowText_(GetUnknownStateText());
+    else
+        UI_TextEdit::SetValueUnknown();
 }
 
 // For owners who keep all fields as texts. What answers a step stands as people might have typed
 // it.
 void UI_NumberEdit::SetLabelText(UTF16String const& text)
 {
+    if (mShowing > 0) { // a subclass says how the number looks
+        ShowText_(text);
+        return;
+    }
     SetBy const by = IsEditing() || IsChanging_() ? GetSetter_() : SetBy::kOwner;
     if (by != SetBy::kOwner) {
         if (ShowText_(text))
@@ -106,7 +113,7 @@ void UI_NumberEdit::SetLabelText(UTF16String const& text)
     }
     if (IsSetInVain_({text}))
         return;
-    FieldValue const old = GetNumber_();
+    FieldValue const old = GetState_();
     ChangeByOwner_([&] {
         AcceptTypedText(text, /*atEnd=*/false);
         ShowValue_();
@@ -119,10 +126,10 @@ void UI_NumberEdit::SetLabelText(UTF16String const& text)
 // An unknown value keeps its number within the limits, too.
 template <class Change> void UI_NumberEdit::ChangeLimits_(Change change)
 {
-    FieldValue const old = GetNumber_();
+    FieldValue const old = GetState_();
     change();
     if (!IsStill_(old))
-        UpdateStringFromValue(true, false);
+        Show_(/*sendTextChange=*/true, /*force=*/false);
 }
 
 void UI_NumberEdit::SetMinValue(double minimum)
@@ -148,7 +155,7 @@ UTF16String UI_NumberEdit::GetShownText_() const
     if (text.empty())
         return text;
     bool const showsPositive =
-        GetValue() > 0 && text.find_first_of(L"123456789") != UTF16String::npos;
+        mNumber.GetValue() > 0 && text.find_first_of(L"123456789") != UTF16String::npos;
     if (mAlwaysShowSign && showsPositive && text[0] != L'+')
         text.insert(0, 1, L'+');
     if (mInlineUnit.empty())
@@ -156,26 +163,40 @@ UTF16String UI_NumberEdit::GetShownText_() const
     return mInlineUnitFirst ? mInlineUnit + L" " + text : text + L" " + mInlineUnit;
 }
 
+void UI_NumberEdit::Show_(bool sendTextChange, bool force)
+{
+    zylcore::utility::ScIncDec<int> const showing(&mShowing);
+    UpdateStringFromValue(sendTextChange, force);
+}
+
 void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 {
-    if (GetDraft_().IsTyped() && !force)
+    if (IsEditing() && GetDraft_().IsTyped() && !force)
         return;
     if (GetDraft_().IsTyped())
         GetDraft_().Choose();
     if (IsValueUnknown()) {
-        ShowText_(GetUnknownStateText());
-        return;
+        zylcore::utility::ScIncDec<int> const showing(&mShowing);
+        return SetValueUnknown();
     }
-    if (ShowText_(GetShownText_()) && sendTextChange)
+    bool const isNew = WriteText_();
+    if (sendTextChange && (isNew || force))
         ContinueInteractiveChange(Flags<unsigned char>());
 }
 
-// The text was made before there was a subclass to say what shows.
+bool UI_NumberEdit::IsAsMade_() const
+{
+    return mIsNew && IsValueKnown() && UI_TextEdit::GetValue() == UI_NumberEdit::GetShownText_();
+}
+
 void UI_NumberEdit::UI_NodeChanged(NodeChange change)
 {
     UI_TextEdit::UI_NodeChanged(change);
-    if (change == kNodeChangeParent && std::exchange(mIsNew, false))
+    if (change != kNodeChangeParent)
+        return;
+    if (IsAsMade_())
         ShowValue_();
+    mIsNew = false;
 }
 
 void UI_NumberEdit::SetAlwaysShowSign(bool show)
@@ -202,7 +223,7 @@ void UI_NumberEdit::SetAllowEmptyNumberField(bool allow)
 
 FieldValue UI_NumberEdit::GetFieldValue_() const
 {
-    FieldValue value = GetNumber_();
+    FieldValue value = GetState_();
     value.text = UI_TextEdit::GetValue();
     return value;
 }
@@ -210,7 +231,7 @@ FieldValue UI_NumberEdit::GetFieldValue_() const
 bool UI_NumberEdit::IsNearly_(FieldValue const& value) const
 {
     return IsValueKnown() && !value.isUnknown && GetValueAsSpecial() == value.special
-        && static_cast<float>(GetValue()) == static_cast<float>(value.number.value_or(0));
+        && static_cast<float>(GetKept_()) == static_cast<float>(value.number.value_or(0));
 }
 
 bool UI_NumberEdit::HasBegun_() const
@@ -218,10 +239,10 @@ bool UI_NumberEdit::HasBegun_() const
     return GetDraft_().IsTyped() || !IsStill_(GetDraft_().GetKnown());
 }
 
-void UI_NumberEdit::Restore_(FieldValue const& value)
+void UI_NumberEdit::SetState_(FieldValue const& value)
 {
     if (value.number)
-        mNumber.SetValue(KeepOwnersValue_(*value.number));
+        SetKept_(*value.number);
     SendSpecialStateChange_(value.special);
     if (value.isUnknown)
         UI_InteractiveControlView::SetValueUnknown(); // and leaves typed text alone
@@ -232,7 +253,7 @@ void UI_NumberEdit::Restore_(FieldValue const& value)
 void UI_NumberEdit::RestoreStart_()
 {
     if (IsChangePending())
-        Restore_(FieldValue(GetDraft_().GetKnown()));
+        SetState_(FieldValue(GetDraft_().GetKnown()));
 }
 
 void UI_NumberEdit::GoOnFromHere()
@@ -248,6 +269,10 @@ void UI_NumberEdit::GoOnFromHere()
 // floats give back what they heard.
 void UI_NumberEdit::ChangeByOwner_(std::function<void()> const& change)
 {
+    if (IsSetByPeople_()) {
+        change();
+        return ShowChoice_();
+    }
     if (!IsEditing() || (IsChangePending() && !IsChanging_())) // or he hears of an end
         return change();
     FieldValue const before = GetFieldValue_();
@@ -256,10 +281,10 @@ void UI_NumberEdit::ChangeByOwner_(std::function<void()> const& change)
     auto const selection = GetSelection();
     change();
     SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly_(before) ? SetBy::kAnswer : GetSetter_();
-    FieldValue set = GetNumber_();
+    FieldValue set = GetState_();
     set.text = GetShownText_();
     if (!GetDraft_().Set(set, by, ui::IsAnsweringPeople())) {
-        Restore_(before);
+        SetState_(before);
         ShowValue_(); // of a step
         SetSelection(selection);
         if (hadBegun)
@@ -275,20 +300,20 @@ void UI_NumberEdit::ChangeByOwner_(std::function<void()> const& change)
 void UI_NumberEdit::RewriteTexts_()
 {
     if (IsChangePending() && !GetDraft_().GetKnown().isUnknown) {
-        FieldValue const present = GetNumber_();
+        FieldValue const present = GetState_();
         RestoreStart_();
-        UpdateStringFromValue(false, /*force=*/true);
+        Show_(/*sendTextChange=*/false, /*force=*/true);
         GetDraft_().SetKnown(GetFieldValue_());
-        Restore_(present);
+        SetState_(present);
     }
-    UpdateStringFromValue(false, /*force=*/true);
+    Show_(/*sendTextChange=*/false, /*force=*/true);
 }
 
 // A step or a choice in place of typing: the next key replaces it.
 void UI_NumberEdit::ShowChoice_(bool sendTextChange)
 {
     MarkWrong_(false);
-    UpdateStringFromValue(sendTextChange, /*force=*/true);
+    Show_(sendTextChange, /*force=*/true);
     SelectAll();
     if (IsStill_(GetDraft_().GetKnown()))
         GetDraft_().Withdraw();
@@ -345,7 +370,7 @@ bool UI_NumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
             return true; // half a sum: the last number stays
         if (!isEmpty || mModifiedScrubbing) {
             RestoreStart_();
-            if (isEmpty && !mUseErrorState)
+            if (mModifiedScrubbing && !mUseErrorState && !zylcore::utility::HasNumericChars(text))
                 utility::Beep();
             return false;
         }
@@ -354,21 +379,29 @@ bool UI_NumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
     SetValueKnown();
     bool const isOutside = mNumber.SetValue(number);
     if (!atEnd && text.find(L'=') != UTF16String::npos) { // asks for the result
-        UpdateStringFromValue(false, /*force=*/true);
+        Show_(/*sendTextChange=*/false, /*force=*/true);
         std::size_t const end = UI_TextEdit::GetValue().size();
         SetSelection({end, end});
     }
     return !isOutside;
 }
 
-bool UI_NumberEdit::AcceptStep_()
+void UI_NumberEdit::UpdateValueFromEdit()
+{
+    if (UI_TextEdit::GetValue() != GetShownText_())
+        GetDraft_().Type();
+    AcceptText_(/*atEnd=*/false);
+}
+
+bool UI_NumberEdit::AcceptStep_(UI_InteractiveControlChangedMessage& step)
 {
     bool const wasKnown = IsValueKnown();
-    if (mWantsInPlaceLiveUpdate)
-        AcceptText_(/*atEnd=*/false);
+    TextEditChanged(&step);
     if (!IsChangePending()) // the program has typed for people who are elsewhere
         GetDraft_().Choose();
-    return wasKnown || IsValueKnown() || !IsChanging_(); // the end tells only what is new
+    bool const makesValue = IsValueKnown()
+        || (!mWantsInPlaceLiveUpdate && zylcore::utility::HasNumericChars(UI_TextEdit::GetValue()));
+    return wasKnown || makesValue || !IsChanging_(); // the end tells only what is new
 }
 
 void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message)
@@ -379,27 +412,29 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
             KeepValue_();
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
-        break; // AcceptStep() has seen to it
+        if (mWantsInPlaceLiveUpdate)
+            AcceptText_(/*atEnd=*/false);
+        break;
     case UI_InteractiveControlChangedMessage::kFinishChange:
         FinishEdit_();
         break;
     case UI_InteractiveControlChangedMessage::kCancelChange:
         RestoreStart_();
         MarkWrong_(false);
-        UpdateStringFromValue(false, /*force=*/true);
+        Show_(/*sendTextChange=*/false, /*force=*/true);
         break;
     }
 }
 
 void UI_NumberEdit::FinishEdit_()
 {
-    FieldValue const told = GetNumber_();
+    FieldValue const told = GetState_();
     RewriteAtEnd_([&] {
         bool const wasEmpty = UI_TextEdit::GetValue().empty();
         AcceptText_(/*atEnd=*/true);
         if (mWantsInPlaceLiveUpdate && IsNearly_(told)) // the owner keeps what he heard as a float
-            Restore_(told);
-        UpdateStringFromValue(false, /*force=*/true);
+            SetState_(told);
+        Show_(/*sendTextChange=*/false, /*force=*/true);
         if (wasEmpty)
             SelectAll(); // gives way to what people type, if they go on here
     });
@@ -434,7 +469,7 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
 
 bool UI_NumberEdit::AcceptWholeText_(UTF16String const& text, bool& isAccepted)
 {
-    FieldValue const old = GetNumber_();
+    FieldValue const old = GetState_();
     ShowText_(text);
     GetDraft_().Type();
     isAccepted = AcceptText_(/*atEnd=*/true);

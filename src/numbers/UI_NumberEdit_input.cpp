@@ -6,8 +6,6 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/utility/Sounds.h"
 
-#include <cmath>
-
 namespace zylui::controls {
 
 using ui::PointerEvent;
@@ -19,7 +17,8 @@ public:
     NumberEditCapture(UI_NumberEdit* edit, ui::MouseEvent const& press)
         : ScrubCapture(
             edit, press, {edit->mHorizontalScrubbyFactor, edit->mVerticalScrubbyFactor, 1})
-        , mReached(edit->GetNumber_())
+        , mStart(edit->GetValue())
+        , mReached(edit->GetState_())
     {
     }
 
@@ -61,18 +60,21 @@ private:
         keys.Clear(ui::kModKeyControl); // makes it a drag, not a fine one
         BeginChange_();
         if (!edit->IsStill_(mReached)) // the owner has rounded it
-            edit->Restore_(mReached);
-        if (edit->Step_(now, keys, /*raiseDecimalPlaces=*/false, /*sendTextChange=*/false)) {
-            mReached = edit->GetNumber_();
-            edit->SendStep_(keys, UI_NumberEdit::NumberMessage::kChangeStepped);
-        }
+            edit->SetState_(mReached);
+        FieldValue const before = edit->GetState_();
+        edit->SetByPeople_([&] { edit->IncrementValue(now, keys, /*raiseDecimalPlaces=*/false); });
+        if (edit->IsStill_(before))
+            return;
+        mReached = edit->GetState_();
+        edit->SendStep_(keys, UI_NumberEdit::NumberMessage::kChangeStepped);
     }
 
     // ChangeCapture
     void RestoreValue_() override
     {
-        GetNumberEdit()->RestoreStart_();
-        GetNumberEdit()->UpdateStringFromValue(false, /*force=*/true);
+        GetNumberEdit()->SetValueAndText_(mStart);
+        GetNumberEdit()->RestoreStart_(); // which may have been a named one, or none
+        GetNumberEdit()->Show_(/*sendTextChange=*/false, /*force=*/true);
     }
 
     void TellResult_() override
@@ -81,6 +83,7 @@ private:
             ScrubCapture::TellResult_();
     }
 
+    double const mStart; // the host's
     FieldValue mReached; // by the drag, whatever the owner made of it
 };
 
@@ -89,9 +92,9 @@ private:
 void UI_NumberEdit::IncrementValue(double steps, Flags<unsigned char> modifiers,
     bool raiseDecimalPlaces, bool sendTextChange, NumberMessage::ChangeType type)
 {
-    NumberMessage step(NumberMessage::kContinueChange, modifiers, *this, type);
-    ChangeInOneStep_(
-        [&] { return Step_(steps, modifiers, raiseDecimalPlaces, sendTextChange); }, step);
+    auto const keepAlive = HoldIfCounted(this);
+    if (Step_(steps, modifiers, raiseDecimalPlaces, sendTextChange))
+        SendStep_(modifiers, type);
 }
 
 void UI_NumberEdit::IncrementValue(
@@ -105,14 +108,9 @@ void UI_NumberEdit::IncrementValue(
 bool UI_NumberEdit::Step_(
     double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces, bool sendTextChange)
 {
-    if (IsReadOnly_())
-        return false;
-    FieldValue const old = GetNumber_();
+    FieldValue const old = GetState_();
     AcceptText_(/*atEnd=*/false); // also of fields that take it at the end only
-    if (std::isnan(mNumber.GetValue()))
-        mNumber.SetValue(0);
-    mNumber.IncrementValue(steps, modifiers, raiseDecimalPlaces);
-    SendSpecialStateChange_(-1);
+    StepNumber_(steps, modifiers, raiseDecimalPlaces);
     SetValueKnown();
     ShowChoice_(sendTextChange);
     return !IsStill_(old);
@@ -124,13 +122,15 @@ void UI_NumberEdit::SendStep_(Flags<unsigned char> modifiers, NumberMessage::Cha
     ContinueInteractiveChange(&message);
 }
 
-void UI_NumberEdit::StepBy_(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
+void UI_NumberEdit::StepBy_(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces,
+    NumberMessage::ChangeType type)
 {
-    NumberMessage step(
-        NumberMessage::kContinueChange, modifiers, *this, NumberMessage::kChangeStepped);
+    if (IsReadOnly_())
+        return;
+    NumberMessage step(NumberMessage::kContinueChange, modifiers, *this, type);
     ChangeInOneStep_(
         [&] {
-            FieldValue const old = GetNumber_();
+            FieldValue const old = GetState_();
             IncrementValue(steps, modifiers, raiseDecimalPlaces);
             return !IsStill_(old);
         },
@@ -140,8 +140,7 @@ void UI_NumberEdit::StepBy_(double steps, Flags<unsigned char> modifiers, bool r
 void UI_NumberEdit::StepByWheel_(double notches, Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
-    IncrementValue(notches, modifiers, /*raiseDecimalPlaces=*/false, /*sendTextChange=*/false,
-        NumberMessage::kChangeWheel);
+    StepBy_(notches, modifiers, /*raiseDecimalPlaces=*/false, NumberMessage::kChangeWheel);
     if (IsEditing() && !UI_HasKeyboardFocus(/*leafOnly=*/false)) // people are in another window
         TellResultSoFar_();
 }
@@ -201,7 +200,7 @@ bool UI_NumberEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     bool const isUp = event.CompareCode(ui::kKeyCodeUpArrow);
     if (event.IsActionKeyDown() && !IsReadOnly_()
         && (isUp || event.CompareCode(ui::kKeyCodeDownArrow))) {
-        IncrementValue(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/false);
+        StepBy_(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/false);
         return true;
     }
     if (IsRefused_(event)) {

@@ -22,12 +22,11 @@ bool UI_Stepper::UI_InvalidateOnMouseOverChange(bool) const
     return mDrawStyle == kStepperLikeButtonOnHover;
 }
 
-void UI_Stepper::UI_Draw(Drawbot* drawbot) const
+void UI_Stepper::SetDrawStyle(StepperStyle style)
 {
-    // Both buttons look the same, wherever the pointer is.
-    mUpButton->mDrawStyle = mDownButton->mDrawStyle =
-        ShouldDrawLikeButton() ? kStepperLikeButton : kStepperArrowsOnly;
-    UI_Node::UI_Draw(drawbot);
+    SetLook_(style, mDrawStyle);
+    mUpButton->SetDrawStyle(style);
+    mDownButton->SetDrawStyle(style);
 }
 
 // Its buttons
@@ -47,8 +46,10 @@ DrawStepperParameters::DrawStepperParameters(Button const* button)
 void Button::UI_Draw(Drawbot* drawbot) const
 {
     DrawStepperParameters params(this);
+    auto const* const stepper = dynamic_cast<UI_Stepper const*>(UI_GetParentNode());
     bool const likeButton = mDrawStyle == kStepperLikeButton
-        || (mDrawStyle == kStepperLikeButtonOnHover && params.IsRollover());
+        || (mDrawStyle == kStepperLikeButtonOnHover
+            && (stepper ? stepper->ShouldDrawLikeButton() : params.IsRollover()));
     params.SetDrawContainer(likeButton);
     params.SetDrawOutline(likeButton);
     params.SetInsetUndrawnSpace(false);

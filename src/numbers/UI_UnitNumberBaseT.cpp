@@ -21,6 +21,12 @@ bool IsOpenLimit(double limit)
     return std::abs(limit) == std::numeric_limits<double>::max();
 }
 
+// Its menu marks the value that shows.
+class ValueList : public UI_PopupButton {
+protected:
+    void DoPopupMenu(Flags<unsigned char> modifiers) override { UI_Popup::DoPopupMenu(modifiers); }
+};
+
 } // namespace
 
 template <class Base> void UI_UnitNumberBaseT<Base>::Init(Flags<ULong32> children)
@@ -40,11 +46,12 @@ template <class Base> void UI_UnitNumberBaseT<Base>::Init(Flags<ULong32> childre
         mStepper->mDownCallback = makeStep(-1);
     }
     if (children.IsSet(kUnitNumberPopup)) {
-        mPopup = new UI_PopupButton;
+        mPopup = new ValueList;
         mPopup->UI_Show(true);
         mPopup->SetChangeFocusOnClick(false); // each choice is a change of its own
         mPopup->SetWantsFocusOnFlyoutDismiss(false);
-        mPopup->NotifyWhenChanged(mHeard.Add([this] { PopupListChanged(); }));
+        mPopup->NotifyWhenChanged(
+            mHeard.Add([this](UI_ControlMessage* message) { PopupListChanged(message); }));
     }
 }
 
@@ -122,9 +129,9 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit_(NumberEditUnit 
 {
     if (unit == mUnits)
         return;
-    double const value = GetValue();
-    double const minimum = GetMinValue();
-    double const maximum = GetMaxValue();
+    double const value = this->GetKept_();
+    double const minimum = UI_UnitNumberBaseT::GetMinValue();
+    double const maximum = UI_UnitNumberBaseT::GetMaxValue();
 
     mUnits = unit;
     UI_NumberData& number = this->mNumber;
@@ -238,39 +245,45 @@ bool UI_UnitNumberBaseT<Base>::UpdateFromValue(double value, UTF16String& shown)
 
 template <class Base> bool UI_UnitNumberBaseT<Base>::GetStringFromValue(UTF16String& shown) const
 {
-    double const value = Base::GetValue();
+    double const value = this->mNumber.GetValue();
     if (UnitHandlerRegistry::Get().GetUnitHandler(mUnits) && !std::isnan(value))
         return UpdateFromValue(value, shown);
     shown = Base::GetShownText_();
     return true;
 }
 
-template <class Base> UTF16String UI_UnitNumberBaseT<Base>::GetShownText_() const
+template <class Base> UTF16String UI_UnitNumberBaseT<Base>::GetValueText_() const
 {
     UTF16String text;
     if (IsSpecialValueSelected())
         text = GetSpecialValueString(static_cast<std::size_t>(mSpecialValue), true);
     else
         GetStringFromValue(text);
+    return text;
+}
+
+template <class Base> UTF16String UI_UnitNumberBaseT<Base>::GetShownText_() const
+{
+    UTF16String text = GetValueText_();
     RunOutputTextFormatter(text);
     return text;
 }
 
 template <class Base> bool UI_UnitNumberBaseT<Base>::GetStringFromText(UTF16String& shown)
 {
-    UTF16String text;
-    if constexpr (kIsField<Base>)
-        text = UI_TextEdit::GetValue();
-    else
-        text = this->GetText();
-    RunInputTextFormatter(text);
+    UTF16String const text = GetText();
     long const special = SpecialValueStringToState(text, true);
-    this->SetValueKnown();
-    SendSpecialStateChange_(special);
+    SendSpecialStateChange(special);
     if (special == -1)
         return UpdateFromString(text, shown);
     shown = text;
     return true;
+}
+
+// Numbers of others are plain.
+template <class Base> NumberEditUnit UI_UnitNumberBaseT<Base>::GetKnownUnit_() const
+{
+    return UnitHandlerRegistry::Get().GetUnitHandler(mUnits) ? mUnits : NumberEditUnit_NoUnit;
 }
 
 template <class Base>
@@ -282,8 +295,9 @@ bool UI_UnitNumberBaseT<Base>::UpdateFromString(UTF16String const& text, UTF16St
     if (text.empty() && this->GetAllowEmptyNumberField())
         shown = this->GetUnknownStateText();
     else
-        EvaluateUnitExpression(text, mUnits, this->GetFormatFlags(), this->GetDecimalPlaces(),
-            this->GetValueAtStart_(), number.GetMaxValue(), number.GetMinValue(), mShowUnits,
+        EvaluateUnitExpression(text, GetKnownUnit_(), this->GetFormatFlags(),
+            this->GetDecimalPlaces(), this->GetValueAtStart_(), number.GetMaxValue(),
+            number.GetMinValue(), mShowUnits,
             /*convertFallback=*/true, shown, value, isCorrected);
     bool const isOutside = number.SetValue(value);
     SetErrorFlag(isOutside || isCorrected);
@@ -325,12 +339,26 @@ template <class Base> bool UI_UnitNumberBaseT<Base>::SendSpecialStateChange_(lon
     if (special == mSpecialValue)
         return false;
     mSpecialValue = static_cast<Long32>(special);
+    this->UI_InvalidateAll(); // a subclass may mark it in its own way
     mSpecialFunctions.Call(special);
     return true;
 }
 
+template <class Base> bool UI_UnitNumberBaseT<Base>::SendSpecialStateChange(long special)
+{
+    bool const wasKnown = this->IsValueKnown();
+    this->SetValueKnown();
+    if (SendSpecialStateChange_(special))
+        return true;
+    if (!wasKnown)
+        mSpecialFunctions.Call(special);
+    return !wasKnown;
+}
+
 template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long special)
 {
+    if (special == -1 && !IsSpecialValueSelected()) // an unknown value stays so
+        return;
     auto const keepAlive = HoldIfCounted(this);
     if (special != -1)
         GetSpecialValueString(static_cast<std::size_t>(special), false); // or raises an error
@@ -350,16 +378,55 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
 template <class Base> void UI_UnitNumberBaseT<Base>::SelectPopupItem_()
 {
     if (mPopup && this->IsValueKnown())
-        mPopup->SetValue(mPopup->FindStringExact(GetShownText_()));
+        mPopup->SetValue(mPopup->FindStringExact(GetValueText_()));
 }
 
-template <class Base> void UI_UnitNumberBaseT<Base>::PopupListChanged()
+template <class Base> void UI_UnitNumberBaseT<Base>::PopupListChanged(UI_ControlMessage*)
 {
     auto const keepAlive = HoldIfCounted(this);
     long long const index = mPopup->GetValue();
     if (index < 0 || CallFunction(mPopupFunction, static_cast<unsigned long>(index)))
         return;
-    AcceptChosenText_(mPopup->GetItemString(index));
+    if constexpr (!kIsField<Base>)
+        this->RemoveInPlaceEditControl(false);
+    else if (this->GetFlags().IsSet(kEditTextFlag_ReadOnly))
+        return;
+    if (this->IsDisabled())
+        return;
+    auto const choose = [&] {
+        auto const before = this->GetState_();
+        SetText(mPopup->GetItemString(index));
+        if (PopupListChanged())
+            return true;
+        this->SetState_(before);
+        if constexpr (kIsField<Base>)
+            this->ShowChoice_();
+        else
+            this->UpdateStringFromValue();
+        return false;
+    };
+    using Message = UI_InteractiveControlChangedMessage;
+    Message step(Message::kContinueChange, Flags<unsigned char>(), *this);
+    this->ChangeInOneStep_(choose, step);
+}
+
+template <class Base> bool UI_UnitNumberBaseT<Base>::PopupListChanged()
+{
+    UTF16String const text = PopupListItemAt(static_cast<int>(mPopup->GetValue()));
+    bool const wasUnknown = this->IsValueUnknown();
+    bool isAccepted = false;
+    if constexpr (kIsField<Base>) {
+        this->AcceptWholeText_(text, isAccepted);
+    } else {
+        boost::intrusive_ptr<UI_UnitNumberEdit> const reader(new UI_UnitNumberEdit(this->mNumber));
+        PrepareEditor_(*reader);
+        isAccepted = reader->Acc_PutValue(text);
+        if (isAccepted)
+            this->SetState_({reader->GetValue(), reader->GetValueAsSpecial(), true});
+    }
+    if (isAccepted && wasUnknown && !IsSpecialValueSelected())
+        mSpecialFunctions.Call(-1);
+    return isAccepted;
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::PopupListAppend(UTF16String const& text)
@@ -391,9 +458,9 @@ template <class Base> void UI_UnitNumberBaseT<Base>::PrepareEditor_(UI_UnitNumbe
     editor.SetUnits(mUnits);
     if (mUnits == UnitHandlerRegistry::Get().GetNativeUnit(mCustomUnit))
         editor.SetCustomUnit(mCustomUnit);
-    editor.SetMinValue(GetMinValue());
-    editor.SetMaxValue(GetMaxValue());
-    editor.SetValue(GetValue());
+    editor.SetMinValue(UI_UnitNumberBaseT::GetMinValue());
+    editor.SetMaxValue(UI_UnitNumberBaseT::GetMaxValue());
+    editor.SetValue(this->GetKept_());
     if (IsSpecialValueSelected())
         editor.SetSpecialValue(mSpecialValue);
     editor.SetShiftModifierIncrement(this->GetShiftModifierIncrement());

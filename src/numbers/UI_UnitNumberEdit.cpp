@@ -8,6 +8,7 @@
 #include "zylui/ui/WeakNode.h"
 
 #include <limits>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -101,7 +102,13 @@ void UI_UnitNumberEdit::SetMinMaxValue(double minimum, double maximum, double va
 
 void UI_UnitNumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 {
+    auto const keepAlive = HoldIfCounted(this);
+    UTF16String const old = UI_TextEdit::GetValue();
     UI_UnitNumberBaseT::UpdateStringFromValue(sendTextChange, force);
+    bool const isResult = sendTextChange && !IsChanging_() && !IsSetByPeople_()
+        && (force || UI_TextEdit::GetValue() != old);
+    if (isResult)
+        FinishedUserChange();
     SelectPopupItem_();
     if (mSlider && mSlider->GetSlider()->UI_IsShown())
         BeforePoppingSlider(); // it follows while it is open
@@ -113,7 +120,7 @@ bool UI_UnitNumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
     RunInputTextFormatter(typed);
     long const special = SpecialValueStringToState(typed, true);
     bool const isEmpty = typed.empty() && GetAllowEmptyNumberField();
-    if (GetUnits() == NumberEditUnit_NoUnit) // people type the one from the label beside it
+    if (GetKnownUnit_() == NumberEditUnit_NoUnit) // people type the one from the label beside it
         typed.resize(WithPlainDigits(typed).find_last_of(L"0123456789.,+-*/") + 1);
     if (special == -1 && !isEmpty && !IsExpression_(typed)) {
         if (!atEnd)
@@ -131,14 +138,18 @@ bool UI_UnitNumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
     return !GetErrorFlag_();
 }
 
-void UI_UnitNumberEdit::AcceptChosenText_(UTF16String const& text)
+UTF16String UI_UnitNumberEdit::GetText()
 {
-    if (IsDisabled() || GetFlags().IsSet(kEditTextFlag_ReadOnly))
-        return;
-    bool isAccepted = false;
-    NumberMessage step(NumberMessage::kContinueChange, Flags<unsigned char>(), *this,
-        NumberMessage::kChangeStepped);
-    ChangeInOneStep_([&] { return AcceptWholeText_(text, isAccepted); }, step);
+    UTF16String text = UI_TextEdit::GetValue();
+    RunInputTextFormatter(text);
+    return text;
+}
+
+bool UI_UnitNumberEdit::SetText(UTF16String const& text)
+{
+    UTF16String shown = text;
+    RunOutputTextFormatter(shown);
+    return ShowText_(shown);
 }
 
 bool UI_UnitNumberEdit::IsExpression_(UTF16String text) const
@@ -147,7 +158,7 @@ bool UI_UnitNumberEdit::IsExpression_(UTF16String text) const
         zylcore::utility::InternationalizeNum(text); // as the reader expects it
     double value = 0;
     return UnitHandlerRegistry::Get().CalculateToBaseUnit(
-        text, GetUnits(), GetValueAtStart_(), value);
+        text, GetKnownUnit_(), GetValueAtStart_(), value);
 }
 
 // The slider
@@ -166,6 +177,7 @@ void UI_UnitNumberEdit::MakeSlider_()
     mSlider->GetSlider()->NotifyWhenChangedInteractively(mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { OnSliderChange(message); }));
     mSlider->GetSlider()->NotifyWhenChanged(mHeard.Add([this] { OnSliderResult_(); }));
+    mSliderSteps = {mSlider->GetSlider()->GetLineSize(), mSlider->GetSlider()->GetPageSize()};
     SetIncrement(GetIncrement());
 }
 
@@ -186,14 +198,20 @@ void UI_UnitNumberEdit::SetIncrement(double increment)
     if (!mSlider)
         return;
     auto const getStep = [this](ULong32 modifier) {
-        return ToPoints_(mNumber.GetStep_(Flags<unsigned char>(modifier)));
+        return ToKept_(mNumber.GetStep_(Flags<unsigned char>(modifier)));
     };
-    mSlider->GetSlider()->SetLineSize(getStep(0));
-    mSlider->GetSlider()->SetPageSize(getStep(ui::kModKeyShift));
+    auto const slider = mSlider->GetSlider();
+    auto const last = std::exchange(mSliderSteps, {getStep(0), getStep(ui::kModKeyShift)});
+    if (slider->GetLineSize() == last.first)
+        slider->SetLineSize(mSliderSteps.first);
+    if (slider->GetPageSize() == last.second)
+        slider->SetPageSize(mSliderSteps.second);
 }
 
 void UI_UnitNumberEdit::BeforePoppingSlider()
 {
+    if (!mSlider)
+        return;
     auto const slider = mSlider->GetSlider();
     std::pair const extent(GetMinValue(), GetMaxValue());
     if (slider->GetExtent() != extent) // which would drop its segments
@@ -221,9 +239,11 @@ void UI_UnitNumberEdit::OnSliderChange(UI_InteractiveControlChangedMessage* mess
 
 void UI_UnitNumberEdit::OnSliderResult_()
 {
-    if (IsSpecialValueSelected() || IsEditing())
+    if (IsSpecialValueSelected())
         return;
     auto const keepAlive = HoldIfCounted(this);
+    if (IsEditing())
+        return TellResultSoFar_();
     FollowSlider_();
     FinishedUserChange();
 }

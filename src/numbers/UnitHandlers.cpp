@@ -78,8 +78,10 @@ double CommonUnitHandler::ConvertValueFromUnit(
     auto const [numerator, denominator] = from->GetConversionFactorToPoint();
     unsigned long long const first = std::gcd(numerator, mData.factorToPoint.first);
     unsigned long long const second = std::gcd(denominator, mData.factorToPoint.second);
-    return Multiply(value, numerator / first * (mData.factorToPoint.second / second),
-        denominator / second * (mData.factorToPoint.first / first));
+    unsigned long long const over = numerator / first * (mData.factorToPoint.second / second);
+    unsigned long long const under = denominator / second * (mData.factorToPoint.first / first);
+    unsigned long long const both = std::gcd(over, under);
+    return Multiply(value, over / both, under / both);
 }
 
 void CommonUnitHandler::GetUnitFormattedMnemonic(UTF16String& mnemonic) const

@@ -25,10 +25,10 @@ public:
     using UI_NumberEdit::UI_NumberEdit;
 
 protected:
-    bool AcceptStep_() override
+    bool AcceptStep_(UI_InteractiveControlChangedMessage& step) override
     {
         auto const* const popup = dynamic_cast<UI_Popup const*>(UI_GetParentNode());
-        return UI_NumberEdit::AcceptStep_() || !popup || popup->IsValueKnown()
+        return UI_NumberEdit::AcceptStep_(step) || !popup || popup->IsValueKnown()
             || popup->FindStringExact(UI_TextEdit::GetValue()) >= 0;
     }
 };

@@ -114,8 +114,9 @@ bool IsLabelFor(AccessibleObject const& object, AccessibleObject const& candidat
     return IsInSameRow(rect, label) || (leftAligned && label.Bottom() < rect.Bottom());
 }
 
-// False for an object that has no place among others. Lines and pictures beside a label are not
-// what it names.
+} // namespace
+
+// Lines and pictures beside a label are not what it names.
 bool FindNameInLabels(AccessibleObject& object, UTF16String& name)
 {
     Role role = kRoleNone;
@@ -137,6 +138,8 @@ bool FindNameInLabels(AccessibleObject& object, UTF16String& name)
     }
     return true;
 }
+
+namespace {
 
 // The label at the beginning of a row, or above that, is that of all controls in it.
 void FindNameInRow(AccessibleObject& object, UTF16String& name)

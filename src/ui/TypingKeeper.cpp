@@ -96,7 +96,12 @@ template <class IsOver> void TypingKeeper::EndIf(IsOver const& isOver)
         if (!text || !Has(*text) || !isOver(*text))
             continue;
         Forget(*text);
-        dynamic_cast<controls::OS_EditText&>(*text).ReportFocusLost_();
+        UI_TextEdit* const field =
+            FindParentNodeOfType<UI_TextEdit>(text.get(), /*allowNull=*/true);
+        auto* const edit =
+            field ? field->GetTextEdit() : dynamic_cast<controls::OS_EditText*>(text.get());
+        if (edit)
+            edit->ReportFocusLost_();
     }
 }
 

@@ -73,7 +73,7 @@ public:
         int minutes = 0;
         int seconds = 0;
         if (std::swscanf(FindEditor_()->GetValue().c_str(), L"%d:%d", &minutes, &seconds) == 2)
-            AcceptValue_(minutes * 60 + seconds);
+            SetValue(minutes * 60 + seconds);
     }
 
 protected:

@@ -251,7 +251,7 @@ TEST_F(NumberEditTest, WhatComesInPlaceOfNothingGivesWayToWhatPeopleType)
 TEST_F(NumberEditTest, AProgramMayStepItWithoutTheFocus)
 {
     Create(5).IncrementValue(1, Flags<unsigned char>(), /*raiseDecimalPlaces=*/false);
-    EXPECT_THAT(PopHeard(), ElementsAre("begin 5", "changed 6", "step 6", "finish 6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("step 6"));
 }
 
 TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)

@@ -14,7 +14,7 @@ namespace {
 
 using Format = Flags<unsigned short>;
 
-constexpr double kMillimetre = 720 / 254.0;
+constexpr double kMmInPoints = 720 / 254.0;
 
 class UnitsTest : public ::testing::Test {
 protected:
@@ -30,13 +30,13 @@ TEST_F(UnitsTest, ReadsExpressions)
         NumberEditUnit field;
         double points; // or what the field counts
     } const cases[] = {
-        {L"12", NumberEditUnit_MM, 12 * kMillimetre},
-        {L"  12 MM ", NumberEditUnit_MM, 12 * kMillimetre},
-        {L"12 millimeters", NumberEditUnit_MM, 12 * kMillimetre},
-        {L"1.5e1mm", NumberEditUnit_MM, 15 * kMillimetre},
-        {L".5cm", NumberEditUnit_MM, 5 * kMillimetre},
+        {L"12", NumberEditUnit_MM, 12 * kMmInPoints},
+        {L"  12 MM ", NumberEditUnit_MM, 12 * kMmInPoints},
+        {L"12 millimeters", NumberEditUnit_MM, 12 * kMmInPoints},
+        {L"1.5e1mm", NumberEditUnit_MM, 15 * kMmInPoints},
+        {L".5cm", NumberEditUnit_MM, 5 * kMmInPoints},
         {L"5.\"", NumberEditUnit_MM, 360},
-        {L"1,000", NumberEditUnit_MM, 1000 * kMillimetre},
+        {L"1,000", NumberEditUnit_MM, 1000 * kMmInPoints},
         {L"1in + 6pt", NumberEditUnit_MM, 78},
         {L"1in+1in", NumberEditUnit_MM, 144},
         {L"1in + 6", NumberEditUnit_MM, 504},
@@ -51,19 +51,19 @@ TEST_F(UnitsTest, ReadsExpressions)
         {L"6 - 1p", NumberEditUnit_MM, -6},
         {L"3 + 6", NumberEditUnit_Pica, 108},
         {L"10 / 5p", NumberEditUnit_MM, 24},
-        {L"2 * 3", NumberEditUnit_MM, 6 * kMillimetre},
-        {L"10 / 5mm", NumberEditUnit_MM, 2 * kMillimetre},
-        {L"20mm / 50%", NumberEditUnit_MM, 40 * kMillimetre},
+        {L"2 * 3", NumberEditUnit_MM, 6 * kMmInPoints},
+        {L"10 / 5mm", NumberEditUnit_MM, 2 * kMmInPoints},
+        {L"20mm / 50%", NumberEditUnit_MM, 40 * kMmInPoints},
         {L"50%", NumberEditUnit_MM, 100},
-        {L"5mm + 10%", NumberEditUnit_MM, 5.5 * kMillimetre},
-        {L"10% - 5mm", NumberEditUnit_MM, -4.5 * kMillimetre},
-        {L"50% * 4mm", NumberEditUnit_MM, 2 * kMillimetre},
+        {L"5mm + 10%", NumberEditUnit_MM, 5.5 * kMmInPoints},
+        {L"10% - 5mm", NumberEditUnit_MM, -4.5 * kMmInPoints},
+        {L"50% * 4mm", NumberEditUnit_MM, 2 * kMmInPoints},
         {L"50%", NumberEditUnit_Percent, 50},
         {L"50 + 5%", NumberEditUnit_Percent, 55},
         {L"3 + 4", NumberEditUnit_NoUnit, 7},
         {L"90\u00B0", NumberEditUnit_Degree, 90},
         {L"45 + 45", NumberEditUnit_Degree, 90},
-        {L"3,5", NumberEditUnit_MM, 3.5 * kMillimetre}, // from the keypad of another language
+        {L"3,5", NumberEditUnit_MM, 3.5 * kMmInPoints}, // from the keypad of another language
     };
     for (auto const& each : cases) {
         SCOPED_TRACE(each.text);

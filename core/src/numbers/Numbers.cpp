@@ -340,7 +340,7 @@ double Calculate(
     return Calculator(text, skipsUnits, Choose(options, user)).Run();
 }
 
-bool HasNumericChars(UTF16String const& text)
+bool HasNumericChars(UTF16String const& text, Flags<unsigned short>)
 {
     return std::any_of(
         text.begin(), text.end(), [](wchar_t unit) { return IsDigit(ToPlain(unit)); });

@@ -37,6 +37,16 @@ public:
         mState = kUntouched;
     }
     void Type() { mState = kTyped; }
+
+    // An owner who reports what he has just set himself, such as a subclass that puts in a date,
+    // makes it a result.
+    bool MayTellSet() const { return mBeforeSet && IsUntouched(); }
+    void TellSet()
+    {
+        SetKnown(Value(*mBeforeSet));
+        Type();
+    }
+
     void Withdraw() // people are where they began
     {
         mState = mLastResult ? kReplaced : kUntouched;
@@ -54,7 +64,9 @@ public:
         if ((value == mKnown || value == GetFallback()) && !answersPeople)
             return false;
         if (answersPeople || mState == kUntouched || mState == kRefused) {
+            Value before = std::move(mKnown);
             Begin(value);
+            mBeforeSet = std::move(before);
             return true;
         }
         mLastResult = GetLastResult();
@@ -71,6 +83,7 @@ public:
         mKnown = std::move(known);
         mAccepted.reset();
         mLastResult.reset();
+        mBeforeSet.reset();
     }
 
     // At its end the owner hears of the value, and may refuse it: he knows again what he knew
@@ -114,6 +127,7 @@ private:
     Value mKnown{};
     std::optional<Value> mAccepted;
     std::optional<Value> mLastResult; // until the next, if the owner has set another value since
+    std::optional<Value> mBeforeSet; // the last time that the owner set another one
     std::optional<Value> mBeforeResult; // that the owner has heard
     enum : unsigned char { kUntouched, kReplaced, kRefused, kTyped } mState = kUntouched;
 };

@@ -6,6 +6,7 @@
 #include "zylui/ui/UI_Node.h"
 
 #include <cstddef>
+#include <functional>
 #include <optional>
 #include <utility>
 
@@ -127,10 +128,12 @@ protected:
         ui::UI_Node* node, ui::UI_Node* target, ui::KeyboardEvent const& event);
     virtual void SendTextEditAction(TextEditAction action);
     virtual void CommitChangeTransaction(ui::UI_Node::CommitChangeReason reason);
-    virtual void DeleteBeside_(bool forward) = 0; // the caret, or the selection
+    virtual void DeleteBeside_(bool forward); // the caret, or the selection
     void TakeBack_(); // what people have typed, as by Escape
     // Like SetText(), but for people, who can take it back
     virtual void ReplaceText_(UTF16String const& text) { SetText(text); }
+    // Whether it reports each change, so that nobody has to compare long texts
+    virtual bool ReportsChanges_() const { return false; }
 
     struct Difference_ {
         std::size_t start, end; // of what gives way
@@ -138,6 +141,8 @@ protected:
     };
     Difference_ FindDifference_(
         UTF16String const& text) const; // from what is there to another text
+
+    int mReportGuard = 0; // above 0 nothing is reported
 
 private:
     friend class UI_TextEdit;
@@ -148,7 +153,9 @@ private:
 
     bool IsReadOnly_() const { return mEditFlags.IsSet(kEditTextFlag_ReadOnly); }
     void Report_(TextEditAction action);
-    void ChangeBy_(void (OS_EditText::*command)()); // and tells of it if there was any
+    using Command_ = std::function<void(OS_EditText& edit)>;
+    void Run_(Command_ const& command); // and reports the change if the edit does not
+    void ChangeBy_(void (OS_EditText::*command)()); // likewise, and tells of it once more
     void DoReturn_();
     void DoTab_();
     void EndByKey_(ui::UI_Node::CommitChangeReason reason);
@@ -159,6 +166,7 @@ private:
     drawbot::ColorRGBA mBackgroundColor{1, 1, 1, 1};
     zylcore::utility::SharedFunctions<ChangeCallback> mChangeCallbacks;
     Draft<FieldValue> mDraft; // which Escape ends
+    unsigned mReports = 0; // of changes so far
     bool mIsTakingBack = false;
     bool mUsesModifiedScrubbing = false;
     bool mFinishesOnEnter = true;

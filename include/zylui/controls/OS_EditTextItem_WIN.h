@@ -24,11 +24,16 @@ public:
     // The control knows one step, and undoing twice restores it.
     bool CanUndo() const { return Send_(EM_CANUNDO) != 0; }
     void Undo() { Send_(EM_UNDO); }
+    bool CanRedo() const { return CanUndo(); }
+    void Redo() { Undo(); }
 
     bool CanPaste() const;
     void Paste() { Send_(WM_PASTE); }
+    bool CanCopy() const { return HasSelection_(); }
     void Copy() { Send_(WM_COPY); }
+    bool CanCut() const { return HasSelection_(); }
     void Cut() { Send_(WM_CUT); }
+    bool CanDelete() const { return Send_(WM_GETTEXTLENGTH) > 0; }
     void Delete() { Send_(WM_CLEAR); }
     void DeleteBeside_(bool forward); // as by its key: the control knows what a character is
 
@@ -38,7 +43,7 @@ public:
     std::pair<std::size_t, std::size_t> GetSelection() const;
     std::pair<std::size_t, std::size_t> GetAnchorAndCaret_() const;
 
-    void SetMargins(long left, long right);
+    void SetMargins(long left, long top, long right, long bottom); // only those at the sides
     void SetMaximumCharacters(ULong32 count) const { Send_(EM_LIMITTEXT, count); }
 
     virtual long GetLineCount() const { return static_cast<long>(Send_(EM_GETLINECOUNT)); }
@@ -49,6 +54,8 @@ public:
     virtual void ScrollToLine(long lines) { Send_(EM_LINESCROLL, 0, lines); }
     virtual void SetPasswordMode(bool on, wchar_t character);
     virtual void SetReadOnlyMode(bool on) { Send_(EM_SETREADONLY, on); }
+
+    UI_TextEdit* GetParentEditNode(); // the text field around it, or null
 
     // AccessibleObject. The text field around it stands for it.
     bool Acc_IsAccessible() const override { return false; }

@@ -36,15 +36,15 @@ public:
     }
     bool CanUndo() const override { return GetItem()->CanUndo(); }
     void Undo() override { GetItem()->Undo(); }
-    bool CanRedo() const override { return GetItem()->CanUndo(); }
-    void Redo() override { GetItem()->Undo(); }
+    bool CanRedo() const override { return GetItem()->CanRedo(); }
+    void Redo() override { GetItem()->Redo(); }
     bool CanPaste() const override { return GetItem()->CanPaste(); }
     void Paste() override { GetItem()->Paste(); }
-    bool CanCopy() const override { return GetItem()->HasSelection_(); }
+    bool CanCopy() const override { return GetItem()->CanCopy(); }
     void Copy() override { GetItem()->Copy(); }
-    bool CanCut() const override { return GetItem()->HasSelection_(); }
+    bool CanCut() const override { return GetItem()->CanCut(); }
     void Cut() override { GetItem()->Cut(); }
-    bool CanDelete() const override { return !GetText().empty(); }
+    bool CanDelete() const override { return GetItem()->CanDelete(); }
     void Delete() override { GetItem()->Delete(); }
     void SelectAll() override { GetItem()->SelectAll(); }
     void ReplaceSelection(wchar_t const* text) override;
@@ -60,15 +60,18 @@ public:
     void ScrollToEnd() override { GetItem()->ScrollToLine(GetMostLines_()); }
     void ScrollToBegin() override { GetItem()->ScrollToLine(-GetMostLines_()); }
     void ScrollToSelection() override;
-    void SetMargins(long left, long, long right, long) override
+    void SetMargins(long left, long top, long right, long bottom) override
     {
-        GetItem()->SetMargins(left, right);
+        GetItem()->SetMargins(left, top, right, bottom);
     }
     void SetMaximumCharacters(ULong32 count) const override
     {
         GetItem()->SetMaximumCharacters(count);
     }
-    void SendTextEditAction(TextEditAction action) override;
+    void SendTextEditAction(TextEditAction action) override
+    {
+        OS_EditText::SendTextEditAction(action);
+    }
 
     // A button in the frame around the text is meant for the nearest place of the text.
     bool DoMouseEventBeside_(ui::MouseEvent const& event);
@@ -76,8 +79,9 @@ public:
 protected:
     // OS_EditText
     void CorrectText_(UTF16String const& text, SetBy by) override;
-    void DeleteBeside_(bool forward) override { GetItem()->DeleteBeside_(forward); }
+    void DeleteBeside_(bool forward) override;
     void ReplaceText_(UTF16String const& text) override;
+    bool ReportsChanges_() const override { return true; }
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
@@ -95,7 +99,7 @@ private:
 
     RectT<float> mLocalRect{0, 0, 0, 0}; // as last asked for
     drawbot::ScOwnedGdiObject<HBRUSH> mBackgroundBrush;
-    int mReportGuard = 0; // above 0 nothing is reported
+    std::size_t mAppendedAt = 0; // what the owner has added last
 };
 
 } // namespace zylui::controls

@@ -55,7 +55,7 @@ protected:
     void ContinueInteractiveChange(UI_InteractiveControlChangedMessage* message); // a child's too
     // Takes over what people have done before their owner hears of the step. False if they have
     // made no value of an unknown one, of which he hears nothing.
-    virtual bool AcceptStep_() { return true; }
+    virtual bool AcceptStep_(UI_InteractiveControlChangedMessage& /*step*/) { return true; }
     void FinishInteractiveChange() { EndInteractiveChange_(/*cancelled=*/false); }
     void CancelInteractiveChange() { EndInteractiveChange_(/*cancelled=*/true); }
     void FinishWithNewValue_(); // and tells of that
@@ -67,6 +67,11 @@ protected:
     void ChangeInOneStep_(
         SetNewValue_ const& set, Flags<unsigned char> modifiers = Flags<unsigned char>());
     void ChangeInOneStep_(SetNewValue_ const& set, UI_InteractiveControlChangedMessage& step);
+
+    // What people choose goes through the setter that hosts override, as they may round it or keep
+    // something else. The function calls that, and the control tells of the step afterwards.
+    void SetByPeople_(std::function<void()> const& set);
+    bool IsSetByPeople_() const { return mIsSetting; }
 
     // For Acc_PutValue(): the number in the text, which the function sets. It answers whether that
     // is a new value.
@@ -93,7 +98,7 @@ private:
     MessageCallbacks_ mInteractiveCallbacks;
     Phase_ mPhase = kNoChange_;
     bool mHasStepped = false;
-    bool mIsSetting = false; // by ChangeInOneStep(), which tells the step next
+    bool mIsSetting = false; // for people, and the step is told next
     int mTellingStep = 0;
 };
 

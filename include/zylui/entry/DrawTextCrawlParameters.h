@@ -25,7 +25,7 @@ public:
     void SetDefaults() { mLook = {}; }
 
     std::vector<TextCrawlLine> GetTextLines() const { return mText->lines; }
-    void SetTextLines(std::vector<TextCrawlLine> const& lines); // from the top down
+    void SetTextLines(std::vector<TextCrawlLine> const& lines);
     float GetFontSize() const { return mLook.fontSize; } // kept for hosts
     void SetFontSize(float size) { mLook.fontSize = size; }
     drawbot::ColorRGBA const& GetTextColor() const { return mLook.textColor; }

@@ -50,6 +50,7 @@ public:
     void SetValueUnknown() override; // in the editor, too
 
     // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override; // none while it is unknown
     bool Acc_PutValue(UTF16String const& value) override; // as if people had typed it
 
     // Opens the editor, with the first text as if people had typed it. It begins a change of the
@@ -77,12 +78,21 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
     Flags<ULong32> GetEditTextFlags_() const { return mEditTextFlags; }
-    Editor* FindEditor_() const; // null when there is none, as GetInlineEditControl(true)
+    Editor* FindEditor_() const // null when there is none
+    {
+        return const_cast<UI_HotEditControlBaseT*>(this)->GetInlineEditControl(true).get();
+    }
+
+    // Takes over what the editor says. What UpdateValueFromEdit() sets meanwhile leaves that alone.
+    void TakeFromEditor_();
+    bool IsTakingFromEditor_() const { return mTaking > 0; }
+
+    // For setters: the editor shows the new value, unless people have typed over it.
+    void HandleSet_();
 
     // For BeginInPlaceEdit(), which removes the last editor, makes a new one and opens that: it
     // becomes a child, is listened to and gets the focus.
     void RemoveInPlaceEditControl(bool removeTimer);
-    void HandleSetByOwner_(); // once the editor shows the value, too
     void OpenEditor_(
         boost::intrusive_ptr<Editor> const& editor, bool beginChange, ui::FocusChangeReason reason);
 
@@ -94,6 +104,7 @@ private:
     UTF16String mUnknownStateText;
     bool mWasUnknownBeforeEdit = false;
     bool mAllowEmptyNumberField = false;
+    int mTaking = 0;
     std::unique_ptr<InPlaceEditor> const mEditor;
 };
 

@@ -24,14 +24,11 @@ public:
         bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText) override;
     RectT<float> GetEditControlRectF() override { return UI_GetLocalRectF(false); }
 
-protected:
-    void UpdateEditFromValue() override { ShowValueIn_(*GetInlineEditControl(false)); }
+    void UpdateEditFromValue() override;
     void UpdateValueFromEdit() override;
     void UpdateStringFromValue() override;
 
 private:
-    void ShowValueIn_(UI_TextEdit& edit) const;
-
     ULong32 mMaximumCharacters = 0;
 };
 

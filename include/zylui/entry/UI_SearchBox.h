@@ -72,7 +72,7 @@ public:
     void ButtonChanged(UI_ButtonChangedMessage* message) override;
     void GetClearButtonImage(UI_PictureSupplyMessage* message) override;
 
-    virtual void SetGhostText(UTF16String const&) { } // kept for hosts
+    virtual void SetGhostText(UTF16String const&) { UI_InvalidateAll(); } // kept for hosts
 
 protected:
     void SetSearchToolTip() { } // kept for hosts

@@ -28,8 +28,8 @@ public:
     void SetLineSpacing(float spacing) { SetTextProperty_(spacing, mLineSpacing); }
     drawbot::ColorRGBA GetTextColor() const;
     void SetTextColor(drawbot::ColorRGBA const& color);
-    // Of the theme, in place of a colour
-    void SetTextColorID(ui::UI_Color id) { SetLook_({id}, mTextColorID); }
+    // Of the theme, in place of a colour; ~0 for none
+    void SetTextColorID(ui::UI_Color id);
 
     // Units per second; 0 stands still
     float GetCrawlRate() const { return mCrawlRate; }
@@ -66,7 +66,7 @@ public:
     bool Acc_GetName(UTF16String& name) const override;
 
 protected:
-    void CalcOffset();
+    void CalcOffset() const; // back to the start
     void ReflowText(drawbot::Drawbot* drawbot) const; // when something changed
 
     // UI_Node
@@ -93,12 +93,12 @@ private:
     float mPauseBeforeStart = 0;
     float mPauseBeforeRestart = 0;
 
-    float mOffset = 0;
+    mutable float mOffset = 0;
     mutable DrawTextCrawlParameters::TextPointer_ mText; // null until it is set in lines
     utility::OS_Time mLastTime = utility::CurrentTime();
     bool mStarted = false;
     bool mPlaying = false;
-    bool mAtRest = false; // at the top, for good
+    mutable bool mAtRest = false; // at the top, for good
     Long32 const mStartTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     Long32 const mCrawlTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     std::optional<ui::UI_Color> mTextColorID;

@@ -193,6 +193,7 @@ public:
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetValue(UTF16String& value) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
@@ -286,6 +287,7 @@ protected:
 
 private:
     friend class InPlaceEditor;
+    friend class ui::TypingKeeper;
 
     struct LeftText_ { // where people were as the editing ended, and may go on
         UTF16String text;
@@ -343,6 +345,7 @@ private:
     boost::intrusive_ptr<ui::UI_Node> mTextEditContainer;
     OS_EditText* mTextEdit = nullptr; // in the container
     bool mLoseFocusOnPreMouse = true;
+    bool mIsAskingText = false; // to take the focus
     bool const mIsCustomControl;
 };
 

@@ -8,6 +8,7 @@
 
 namespace zylui::controls {
 
+class UI_ControlChangedMessage;
 class UI_StaticText;
 class UI_UnitNumberEdit;
 
@@ -101,7 +102,12 @@ protected:
     virtual void DoScrub(PointT<float> const& current, PointT<float> const& previous,
         PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers);
 
-    void TurnTo_(double value); // by people, as far as the limits allow
+    void TurnTo_(double value); // by people, as far as the limits allow, with SetValue()
+
+    // What the dial tells, and a field tells it. Subclasses may have a field elsewhere.
+    void AngleChangeNotifier(UI_InteractiveControlChangedMessage* message);
+    void EditValueChangeNotifier(UI_InteractiveControlChangedMessage* message);
+    void EditChangeNotifier(UI_ControlChangedMessage* message); // its results
 
     // The field keeps to the same limits as the dial.
     virtual std::pair<double, double> GetLimits_() const { return {mMinValue, mMaxValue}; }
@@ -124,10 +130,12 @@ protected:
 
 private:
     friend class AngleCapture;
+    class Field_;
 
     double Limit_(double value) const { return std::max(mMinValue, std::min(value, mMaxValue)); }
     void StepBy_(double degrees, Flags<unsigned char> modifiers);
     void FollowField_(double number);
+    void PlaceField_(bool isAsked);
 
     double mValue = 0;
     bool mScrubOnPress = true;
@@ -142,10 +150,12 @@ private:
     bool mIsCounterclockwise = false;
     double mOrigin = 90;
     int mTelling = 0; // above 0 while owners hear of a value that was moved
+    int mSetting = 0; // above 0 in SetValue()
 
     boost::intrusive_ptr<UI_UnitNumberEdit> mEditBox;
     boost::intrusive_ptr<UI_StaticText> mDegreeLabel;
     float mEditAreaWidth = 0;
+    RectT<float> mEditBoxPlace; // that it got from here; one of its owner's stays
     std::unique_ptr<LinkedNumberT<UI_UnitNumberEdit>> const mNumber; // once there is a field
 };
 

@@ -36,7 +36,10 @@ public:
     void ClearTranslateIncrementAmountFunction() { mTranslate.reset(); }
 
     // Also for what people type, as in UI_NumberEdit
-    void SetValueAndText_(double value);
+    void SetValueAndText_(double value)
+    {
+        this->SetByPeople_([&] { SetValue(value); });
+    }
     void GoOnFromHere();
 
     // Whether the arrow keys and the wheel step the value
@@ -70,10 +73,7 @@ public:
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
     // UI_HotText
-    UTF16String GetText() const
-    {
-        return mIsNew && this->IsValueKnown() ? GetShownText_() : UI_HotText::GetText();
-    }
+    UTF16String GetText() const { return IsAsMade_() ? GetShownText_() : UI_HotText::GetText(); }
 
     // UI_HotEditControlBaseT
     RectT<float> GetEditControlRectF() override;
@@ -85,14 +85,12 @@ public:
     virtual double GetValue() const { return mNumber.GetValue(); }
     virtual void SetMinValue(double minimum)
     {
-        mNumber.SetMinValue(minimum);
-        UpdateStringFromValue();
+        ChangeNumber_([&] { mNumber.SetMinValue(minimum); });
     }
     virtual double GetMinValue() const { return mNumber.GetMinValue(); }
     virtual void SetMaxValue(double maximum)
     {
-        mNumber.SetMaxValue(maximum);
-        UpdateStringFromValue();
+        ChangeNumber_([&] { mNumber.SetMaxValue(maximum); });
     }
     virtual double GetMaxValue() const { return mNumber.GetMaxValue(); }
     virtual void IncrementValue(
@@ -101,7 +99,7 @@ public:
     {
         mNumber.SetCustomSignStrings(positive, negative);
     }
-    virtual int GetMarginBetweenTextEditAndLabel() const { return 4; }
+    virtual int GetMarginBetweenTextEditAndLabel() const { return 4; } // and what is on the left
 
 protected:
     // UI_Node
@@ -121,9 +119,15 @@ protected:
     virtual void StartScrubbing() { }
     virtual void FinishScrubbing() { }
 
-    // For subclasses whose text is more than a number, or whose owners speak of another unit
+    // For subclasses whose text is more than a number, or in another unit than the value
     virtual UTF16String GetShownText_() const;
-    virtual double GetNumberFor_(double ownersValue) const { return ownersValue; }
+    virtual bool WriteText_() // whether it is another one
+    {
+        UTF16String const old = UI_HotText::GetText();
+        this->SetText(GetShownText_().c_str(), /*makeValueKnown=*/true);
+        return UI_HotText::GetText() != old;
+    }
+    virtual double GetNumberFor_(double value) const { return value; }
 
     // What an editor that leaves the label has room for: by itself, the numbers at the limits
     virtual float GetEditedTextWidth_() const;
@@ -134,14 +138,12 @@ protected:
     void EditIn_(boost::intrusive_ptr<Editor> const& editor, bool beginChange,
         ui::FocusChangeReason reason, UTF16String const& initialText);
 
-    // For UpdateValueFromEdit(): the owner's value, which SetValue() would write into the editor
-    void AcceptValue_(double value);
-
-    // The owner's value, a named one, and whether it is known
+    // The value as it is kept, a named one, and whether it is known
     using State_ = std::tuple<double, Long32, bool>;
-    State_ GetState_() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
+    State_ GetState_() const { return {GetKept_(), GetValueAsSpecial(), this->IsValueKnown()}; }
+    void SetState_(State_ const& state);
 
-    double GetValueAtStart_() const { return GetValue(); }
+    double GetValueAtStart_() const { return GetKept_(); }
 
     // By people: a change of its own, or a part of the one that is under way
     void StepBy_(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
@@ -150,7 +152,22 @@ private:
     friend class HotTextNumberCapture<Editor>;
 
     RectT<float> GetRoomForEditor_() const;
-    template <class Change> void ChangeNumber_(Change change);
+    float GetGapBeforeLabel_() const
+    {
+        return static_cast<float>(GetMarginBetweenTextEditAndLabel())
+            - this->GetTextDrawableRect().Left();
+    }
+
+    // A word that its owner shows in place of the number stays until that changes.
+    template <class Change> void ChangeNumber_(Change const& change)
+    {
+        State_ const old = GetState_();
+        change();
+        if (GetState_() != old)
+            UpdateStringFromValue();
+    }
+    bool IsAsMade_() const; // the text is from before there was a subclass to say what shows
+
     void StepByWheel_(ui::MouseEvent const& event);
     UI_NumberEdit* FindOpenEditor_() const; // null for none, and for one that is not for numbers
     void DrawLabelBesideEditor_(drawbot::Drawbot* drawbot) const;
@@ -162,7 +179,8 @@ private:
     bool mInPlaceEditShowFocus = true;
     TranslateFunction mTranslate;
     bool mNumericInput = false;
-    bool mIsNew = true; // had no parent yet, for which the text is made
+    bool mIsNew = true; // had no parent yet
+    bool mIsPlacing = false; // the editor, also while it is open
 };
 
 // Instances for other editors stand here and at the end of the source, or with their editor.

@@ -24,14 +24,21 @@ public:
     bool UI_HitTest(PointT<float> const& point) const override;
 
     // UI_HotText
+    using UI_HotText::SetText;
     RectT<float> GetTextDrawableRect() const override;
 
     // UI_HotEditControlBaseT
     void BeginInPlaceEdit(
         bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText) override;
+    void UpdateEditFromValue() override;
+
+    // UI_HotTextNumberT
+    int GetMarginBetweenTextEditAndLabel() const override;
 
     // UI_UnitNumberBaseT
     void SetSnapToInteger(bool) override { } // there is no slider
+    UTF16String GetText() override; // as the host's formatter reads it
+    using UI_HotTextNumberT::GetText;
 
 protected:
     // UI_Node
@@ -43,20 +50,16 @@ protected:
     void UpdateStringFromValue() override;
 
     // UI_HotTextNumberT
-    double GetNumberFor_(double ownersValue) const override
-    {
-        return GetValueInDisplayUnits(ownersValue);
-    }
+    double GetNumberFor_(double value) const override { return GetValueInDisplayUnits(value); }
     float GetEditedTextWidth_() const override;
     void StartScrubbing() override;
     void FinishScrubbing() override;
 
     // UI_UnitNumberBaseT
-    void AcceptChosenText_(UTF16String const& text) override;
     void DisplayUnitsChanged() override;
 
 private:
-    boost::intrusive_ptr<UI_UnitNumberEdit> MakeEditor_() const;
+    bool SetText(UTF16String const& text) override;
 
     Long32 mMaxDigitsForEdit = 10;
     ULong32 mEditorIndex = 0; // behind the other children

@@ -27,8 +27,7 @@ public:
     void SetIntValue(int value) { SetValue(value); }
     int GetIntValue() const { return zylcore::geom::RoundToInt(GetValue()); }
 
-    // A read-only field takes no steps. Owners hear of a new value, and with sendTextChange of its
-    // text, too.
+    // Owners hear of a new value, and with sendTextChange of its text, too.
     void IncrementValue(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces,
         bool sendTextChange, NumberMessage::ChangeType type);
 
@@ -66,9 +65,14 @@ public:
 
     // What people choose beside the field while they type, such as with a slider, shows at once and
     // gives way to what they type next.
-    void SetValueAndText_(double value);
+    void SetValueAndText_(double value)
+    {
+        SetByPeople_([&] { SetValue(value); });
+    }
+    void StepBy_(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces,
+        NumberMessage::ChangeType type = NumberMessage::kChangeStepped);
 
-    void UpdateValueFromEdit() { AcceptText_(/*atEnd=*/false); }
+    void UpdateValueFromEdit(); // whoever has written there
     void BeginInteractiveChangeWithText(UTF16String const& text); // as if people had typed it
 
     // UI_Node
@@ -84,8 +88,11 @@ public:
     void SetLabelText(UTF16String const& text) override;
     UTF16String GetLabelText() const override
     {
-        return mIsNew && IsValueKnown() ? GetShownText_() : UI_TextEdit::GetLabelText();
+        return IsAsMade_() ? GetShownText_() : UI_TextEdit::GetLabelText();
     }
+
+    // UI_ControlView
+    void SetValueUnknown() override;
 
     // AccessibleObject
     bool Acc_PutValue(UTF16String const& value) override;
@@ -99,30 +106,32 @@ public:
     virtual double GetMaxValue() const { return mNumber.GetMaxValue(); }
     virtual void SetMinMaxValue(double minimum, double maximum, double value);
 
-    // Each step with keys, drags and buttons
+    // Each step with keys, the wheel, drags and buttons
     virtual void IncrementValue(
         double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
 protected:
     // UI_NumberSupport
-    void ShowValue_() override { UpdateStringFromValue(false, /*force=*/false); }
+    void ShowValue_() override { Show_(/*sendTextChange=*/false, /*force=*/false); }
 
     // UI_TextEdit
     bool AcceptsAnyText_() const override { return false; }
     FieldValue GetFieldValue_() const override;
 
     // UI_InteractiveControlView
-    bool AcceptStep_() override;
+    bool AcceptStep_(UI_InteractiveControlChangedMessage& step) override;
 
     // Hears each message of an interactive change before the owners do.
     virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
 
-    // Text that people have typed stays, unless it is forced.
+    // Writes the text, for which a subclass may call UI_TextEdit::SetValue(). What people have
+    // typed stays, unless it is forced.
     virtual void UpdateStringFromValue(bool sendTextChange, bool force);
 
     // For subclasses whose text is more than a number. The second answers whether the text is
     // right, or may become so.
     virtual UTF16String GetShownText_() const;
+    virtual bool WriteText_() { return ShowText_(GetShownText_()); } // whether it is another one
     virtual bool AcceptTypedText(UTF16String const& text, bool atEnd);
 
     // UI_Node
@@ -131,9 +140,16 @@ protected:
     // The one that the owner knows while people edit, else the present value
     double GetValueAtStart_() const
     {
-        return IsChangePending() ? GetDraft_().GetKnown().number.value_or(0) : GetValue();
+        return IsChangePending() ? GetDraft_().GetKnown().number.value_or(0) : GetKept_();
     }
     void RestoreStart_();
+
+    FieldValue GetState_() const // without its text, which is slow to get
+    {
+        return {{}, IsValueUnknown(), GetKept_(), GetValueAsSpecial()};
+    }
+    void SetState_(FieldValue const& value);
+    void ShowChoice_(bool sendTextChange = false);
 
     // For changes after which the texts, also the one that Escape brings back, would say something
     // else.
@@ -141,8 +157,6 @@ protected:
 
     // For all that sets the value: while people edit, the owner's changes follow the rule of Draft.
     void ChangeByOwner_(std::function<void()> const& change);
-
-    void StepBy_(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
     // In place of typing. Answers whether the value is a new one.
     bool AcceptWholeText_(UTF16String const& text, bool& isAccepted);
@@ -156,18 +170,14 @@ private:
             SetErrorState(isWrong);
     }
     bool IsReadOnly_() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
-    FieldValue GetNumber_() const // without its text, which is slow to get
-    {
-        return {{}, IsValueUnknown(), GetValue(), GetValueAsSpecial()};
-    }
-    bool IsStill_(FieldValue const& value) const { return GetNumber_() == value; }
+    bool IsStill_(FieldValue const& value) const { return GetState_() == value; }
     bool IsNearly_(FieldValue const& value) const; // but for digits that a float does not keep
     bool HasBegun_() const; // people do not only look
-    void Restore_(FieldValue const& value);
+    void Show_(bool sendTextChange, bool force);
+    bool IsAsMade_() const; // the text is from before there was a subclass to say what shows
 
     double Read_(UTF16String const& text, bool* isEmpty = nullptr) const;
     bool AcceptText_(bool atEnd);
-    void ShowChoice_(bool sendTextChange = false);
     void FinishEdit_();
 
     template <class Change> void ChangeLimits_(Change change);
@@ -183,7 +193,8 @@ private:
     bool mUseErrorState = false;
     bool mInlineUnitFirst = false;
     UTF16String mInlineUnit;
-    bool mIsNew = true; // had no parent yet, for which the text is made
+    bool mIsNew = true; // had no parent yet
+    int mShowing = 0; // above 0 while the text is written
     double mHorizontalScrubbyFactor = 1;
     double mVerticalScrubbyFactor = 0;
     bool mModifiedScrubbing = false;

@@ -35,6 +35,8 @@ public:
     Flags<unsigned short> GetFormatFlags() const { return mNumber.GetFormatFlags(); }
     void SetFormatFlags(Flags<unsigned short> flags) // as for NumberToString
     {
+        if (flags == GetFormatFlags())
+            return;
         mNumber.SetFormatFlags(flags);
         ShowValue_();
     }
@@ -55,9 +57,19 @@ protected:
     // For subclasses with named values. Answers whether it is new.
     virtual bool SendSpecialStateChange_(long /*special*/) { return false; }
 
-    // For subclasses whose owners speak of another unit: the number that stands for their value,
-    // which comes back to them as they gave it.
+    // The value as it is kept here, which is in points where another unit shows. Hosts may override
+    // GetValue() and SetValue() to speak of something else, such as a fraction for percent. So what
+    // GetValue() answers is only for SetValue(), and this only for SetKept_().
+    double GetKept_() const { return ToKept_(mNumber.GetValue()); }
+    bool SetKept_(double value) { return mNumber.SetValue(KeepOwnersValue_(value)); }
+
+    // For subclasses that show another unit: what a number there is as a value, and the number that
+    // stands for a value, which comes back as its owner gave it.
+    virtual double ToKept_(double number) const { return number; }
     virtual double KeepOwnersValue_(double value) { return value; }
+
+    // One out of a named value begins at the end of the range, as if that lay beyond both ends.
+    void StepNumber_(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
     virtual void DecimalPlacesChanged_() { }
 

@@ -20,7 +20,7 @@ public:
     UI_Stepper();
 
     StepperStyle GetDrawStyle() const { return mDrawStyle; }
-    void SetDrawStyle(StepperStyle style) { SetLook_(style, mDrawStyle); }
+    void SetDrawStyle(StepperStyle style);
 
     // UI_Node
     bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
@@ -36,7 +36,6 @@ private:
     bool ShouldDrawLikeButton() const;
 
     // UI_Node
-    void UI_Draw(drawbot::Drawbot* drawbot) const override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
     Connections mHeard;
@@ -63,8 +62,6 @@ public:
     }
 
 private:
-    friend class UI_Stepper; // gives it the look of each paint
-
     StepperStyle mDrawStyle = kStepperArrowsOnly;
     DrawStepper::StepperDirection mDirection;
 };

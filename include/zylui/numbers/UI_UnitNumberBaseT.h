@@ -22,18 +22,35 @@ public:
     virtual void FormatOutputText(UTF16String& text) = 0;
 };
 
+// The text of a control with a unit, which a subclass keeps where it likes. What is read goes
+// through the host's formatter, and so does what is written.
+class UnitNumberText_ {
+protected:
+    virtual ~UnitNumberText_() = default;
+
+private:
+    template <class Base> friend class UI_UnitNumberBaseT;
+
+    virtual UTF16String GetText() = 0;
+    virtual bool SetText(UTF16String const& text) = 0; // whether it is another one
+};
+
 // Makes a number control one with a unit of measure. Owners speak of points, whatever unit shows; a
 // value that nobody changed stays the same to the last digit when the unit changes.
 //
 // In place of a number there may be a special value with a name, such as "Auto". The number is
 // kept meanwhile.
-template <class Base> class ZYLUI_API UI_UnitNumberBaseT : public Base {
+template <class Base> class ZYLUI_API UI_UnitNumberBaseT : public Base, protected UnitNumberText_ {
 public:
     using SpecialStateFunction = boost::shared_ptr<boost::function<void(long special)>>;
 
     // Is asked first when people choose an item, and answers whether it has done what there is to.
     using PopupChangeFunction = boost::shared_ptr<boost::function<bool(unsigned long index)>>;
 
+    explicit UI_UnitNumberBaseT(Flags<ULong32> children) // UnitNumberChild
+        : UI_UnitNumberBaseT(UI_NumberData(), children)
+    {
+    }
     ~UI_UnitNumberBaseT() override;
 
     static Long32 StepperWidth() { return 18; }
@@ -123,7 +140,7 @@ public:
 
     // Base, in points
     void SetValue(double value) override { SetValueInDisplayUnits(KeepOwnersValue_(value)); }
-    double GetValue() const override { return ToPoints_(Base::GetValue()); }
+    double GetValue() const override { return this->GetKept_(); }
     void SetMinValue(double minimum) override { Base::SetMinValue(Keep_(minimum, mMinimum)); }
     double GetMinValue() const override { return ToPoints_(Base::GetMinValue(), mMinimum); }
     void SetMaxValue(double maximum) override { Base::SetMaxValue(Keep_(maximum, mMaximum)); }
@@ -146,7 +163,6 @@ protected:
     void SelectPopupItem_(); // the one that shows in the text
 
     double GetValueInDisplayUnits(double points) const;
-    double ToPoints_(double value) const { return ToPoints_(value, mValue); }
 
     void SetIncrementsForUnits();
     UTF16String GetSpecialValueString(unsigned long long index, bool localized) const;
@@ -161,21 +177,28 @@ protected:
     bool UpdateFromString(UTF16String const& text, UTF16String& shown);
     bool GetErrorFlag_() const { return mErrorFlag; }
     void SetErrorFlag(bool error) { mErrorFlag = error; }
+    NumberEditUnit GetKnownUnit_() const; // none where the host has left it out
 
     virtual void DisplayUnitsChanged() { } // for the texts, which say it in the new unit
 
     void PrepareEditor_(UI_UnitNumberEdit& editor) const; // gives it the unit and the value
 
-    // What people choose from the popup counts as typed.
-    virtual void AcceptChosenText_(UTF16String const& text) = 0;
+    // People have chosen from the popup, and the text shows. Takes it over as if it was typed, and
+    // answers whether the choice counts.
+    virtual bool PopupListChanged();
+
+    // As a choice makes a value of an unknown one, all hear of that which is no special one, too.
+    bool SendSpecialStateChange(long special);
 
     // UI_ControlView
     void KnownValueStateChanged() override;
 
     // Base
+    double ToKept_(double number) const override { return ToPoints_(number, mValue); }
     double KeepOwnersValue_(double points) override { return Keep_(points, mValue); }
     void DecimalPlacesChanged_() override { SetIncrementsForUnits(); }
     UTF16String GetShownText_() const override;
+    bool WriteText_() override { return SetText(GetValueText_()); }
     bool SendSpecialStateChange_(long special) override;
 
 private:
@@ -190,7 +213,8 @@ private:
     void Init(Flags<ULong32> children);
     double Convert_(double value, NumberEditUnit from, NumberEditUnit to) const;
     void ChangeUnit_(NumberEditUnit unit);
-    void PopupListChanged();
+    void PopupListChanged(UI_ControlMessage* message);
+    UTF16String GetValueText_() const; // before the formatter rewrites it
     template <class Function, class... Values>
     void ChangePopup_(Function function, Values... values)
     {

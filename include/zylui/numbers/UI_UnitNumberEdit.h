@@ -24,7 +24,7 @@ public:
     // In points, or null. It gets the limits and the value each time that it opens, which it only
     // does between two limits.
     boost::intrusive_ptr<UI_Slider> GetPopupSlider() const;
-    void BeforePoppingSlider();
+    void BeforePoppingSlider(); // without one there is nothing to do
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
@@ -47,10 +47,11 @@ protected:
     bool AcceptTypedText(UTF16String const& text, bool atEnd) override;
 
     // UI_UnitNumberBaseT
-    void AcceptChosenText_(UTF16String const& text) override;
     void DisplayUnitsChanged() override { RewriteTexts_(); }
 
 private:
+    UTF16String GetText() override;
+    bool SetText(UTF16String const& text) override;
     bool IsExpression_(UTF16String text) const;
     void MakeSlider_();
     void OnSliderChange(UI_InteractiveControlChangedMessage* message);
@@ -58,6 +59,7 @@ private:
     void FollowSlider_();
 
     boost::intrusive_ptr<UI_PopupSlider> mSlider;
+    std::pair<double, double> mSliderSteps; // that it got from here; those of its owner stay
     Connections mHeard;
 };
 

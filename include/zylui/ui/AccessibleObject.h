@@ -130,4 +130,7 @@ private:
 // the beginning of its row, else that of the popup window that it is in, else its description.
 ZYLUI_API bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name);
 
+// That of a label beside or above it. False for an object that has no place among others.
+bool FindNameInLabels(AccessibleObject& object, UTF16String& name);
+
 } // namespace zylui::accessibility

@@ -74,7 +74,8 @@ ZYLCORE_API double StringToNumber(UTF16String const& text, Flags<unsigned short>
 ZYLCORE_API double Calculate(UTF16String const& text, Flags<unsigned short> options,
     NumberPunctuation const& user = GetUserPunctuation());
 
-ZYLCORE_API bool HasNumericChars(UTF16String const& text);
+ZYLCORE_API bool HasNumericChars( // with the options of Calculate(), none of which matters here
+    UTF16String const& text, Flags<unsigned short> options = Flags<unsigned short>());
 ZYLCORE_API bool IsPunctuationOfNumbers(wchar_t typed); // of the user's or plain ones
 
 // Change the user's punctuation beside digits into the plain one, and back.
