@@ -55,7 +55,9 @@ void AbstractArrangeableGroup::RebuildSelf()
 
 void AbstractArrangeableGroup::BuildSeparators()
 {
-    RemakeSeparators_(mSeparators.size());
+    // Until the group has been built, nobody knows who takes no part.
+    bool const isNew = mSeparators.empty() && !mChildren.empty();
+    RemakeSeparators_(isNew ? mChildren.size() - 1 : mSeparators.size());
     EndBuild_(); // its candidates would place the old ones
     MarkOutdated_();
 }

@@ -26,23 +26,23 @@ using impl::IArrangement;
 
 constexpr float kGoldenRatio = 1.618034f;
 
-bool IsNoLarger(IArrangement const& a, IArrangement const& b)
+bool IsNoLarger(IArrangement& a, IArrangement& b)
 {
     return a.MinWidth() <= b.MinWidth() && a.MinHeight() <= b.MinHeight();
 }
 
-bool Fits(IArrangement const& arrangement, PointT<float> const& size)
+bool Fits(IArrangement& arrangement, PointT<float> const& size)
 {
     return size.x >= arrangement.MinWidth() && size.y >= arrangement.MinHeight();
 }
 
-float GetMinArea(IArrangement const& arrangement)
+float GetMinArea(IArrangement& arrangement)
 {
     return arrangement.MinWidth() * arrangement.MinHeight();
 }
 
 // How far the proportions are from the golden ratio; without a height, farther than any others.
-float GetGoldenDistance(IArrangement const& arrangement)
+float GetGoldenDistance(IArrangement& arrangement)
 {
     float const distance =
         std::abs(arrangement.PreferredWidth() / arrangement.PreferredHeight() - kGoldenRatio);

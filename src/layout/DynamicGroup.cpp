@@ -54,8 +54,12 @@ public:
     }
     void Position(PointT<float> const& topLeft) override
     {
+        if (!mHost)
+            return;
+        auto const keepAlive = mHost->GetHostedGroup_();
+        mHost->Position(topLeft);
         if (mHost)
-            mHost->Position(topLeft);
+            mHost->BeginPlacing_(topLeft);
     }
     void SetDimensions(PointT<float> const& size) override
     {

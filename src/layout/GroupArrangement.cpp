@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace zylui::arrange::impl {
 namespace {
@@ -15,17 +16,17 @@ bool IsNear(float a, float b)
     return std::abs(a - b) < kTolerance;
 }
 
-float GetMin(IArrangement const& child, bool width)
+float GetMin(IArrangement& child, bool width)
 {
     return width ? child.MinWidth() : child.MinHeight();
 }
 
-float GetPreferred(IArrangement const& child, bool width)
+float GetPreferred(IArrangement& child, bool width)
 {
     return width ? child.PreferredWidth() : child.PreferredHeight();
 }
 
-float GetExpanded(IArrangement const& child, float offered, bool width)
+float GetExpanded(IArrangement& child, float offered, bool width)
 {
     return width ? child.ExpandedWidth(offered) : child.ExpandedHeight(offered);
 }
@@ -51,15 +52,11 @@ GroupArrangement::GroupArrangement(AbstractArrangeableGroup& group,
     AbstractArrangeableGroup::Separators_ const& separators, bool outermost, bool row)
     : mRow(row)
     , mOutermost(outermost)
-    , mSpacing(row ? group.HorizontalSpacing() : group.VerticalSpacing())
     , mChildren(children)
     , mSeparators(separators)
     , mBuild(group.GetBuild_())
 {
-    if (outermost) {
-        mTopLeft = {group.LeftMargin(), group.TopMargin()};
-        mMargins = mTopLeft + PointT<float>(group.RightMargin(), group.BottomMargin());
-    }
+    ReadSpaces_(group);
     float along = TotalSpacing_();
     float across = 0;
     for (auto const& child : mChildren) {
@@ -67,6 +64,17 @@ GroupArrangement::GroupArrangement(AbstractArrangeableGroup& group,
         across = std::max(across, GetMin(*child, !mRow));
     }
     mMinSize = MakeSize_(along, across) + mMargins;
+}
+
+void GroupArrangement::ReadSpaces_(AbstractArrangeableGroup const& group)
+{
+    float const spacing = mRow ? group.HorizontalSpacing() : group.VerticalSpacing();
+    if (std::exchange(mSpacing, spacing) != spacing)
+        mDistributedFor = {}; // with another one
+    if (!mOutermost)
+        return;
+    mTopLeft = {group.LeftMargin(), group.TopMargin()};
+    mMargins = mTopLeft + PointT<float>(group.RightMargin(), group.BottomMargin());
 }
 
 PointT<float> GroupArrangement::MakeSize_(float along, float across) const
@@ -98,7 +106,7 @@ void GroupArrangement::Prepare()
     mCells.resize(mChildren.size());
 }
 
-float GroupArrangement::Expanded_(float offered, bool along) const
+float GroupArrangement::Expanded_(float offered, bool along)
 {
     bool const width = along == mRow;
     float const margins = width ? mMargins.x : mMargins.y;
@@ -156,7 +164,7 @@ void GroupArrangement::Distribute(PointT<float> const& inner)
     float spare = Along_(inner) - TotalSpacing_();
     float across = 0;
     for (std::size_t i = 0; i < mChildren.size(); ++i) {
-        IArrangement const& child = *mChildren[i];
+        IArrangement& child = *mChildren[i];
         ChildCell& cell = mCells[i];
         cell.size = MakeSize_(
             GetPreferred(child, mRow), GetExpanded(child, Across_(inner), /*width=*/!mRow));
@@ -208,6 +216,7 @@ PointT<float> GroupArrangement::Arrange(RectT<float> const& rect)
     if (!build->group)
         return {};
 
+    ReadSpaces_(*build->group); // which may depend on the room that there is
     PointT<float> const inner = rect.GetSize() - mMargins;
     Distribute(inner);
     PointT<float> const origin = rect.GetOrigin() + mTopLeft;

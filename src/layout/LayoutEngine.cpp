@@ -488,9 +488,9 @@ private:
 struct layout_engine_t::Forest {
     using Nodes = std::vector<std::shared_ptr<view_proxy_t>>;
 
-    // All nodes, containers before their children
     struct Listing {
-        std::vector<view_proxy_t*> shown;
+        std::vector<view_proxy_t*> shown; // containers before their children
+        std::vector<view_proxy_t*> upwards; // the same, containers behind them
         std::vector<view_proxy_t*> hidden;
     };
 
@@ -550,6 +550,8 @@ struct layout_engine_t::Forest {
                 container->shown.push_back(&node);
             node.shown.clear();
             List(node.children, &node, isShown, listing);
+            if (isShown)
+                listing.upwards.push_back(&node);
             ++i;
         }
     }
@@ -565,14 +567,12 @@ struct layout_engine_t::Forest {
 
     void Measure()
     {
-        std::vector<view_proxy_t*> const preorder = List().shown;
-        for (auto item = preorder.rbegin(); item != preorder.rend(); ++item) {
-            view_proxy_t& node = **item;
-            if (node.removed)
+        for (view_proxy_t* const node : List().upwards) {
+            if (node->removed)
                 continue;
             extents_t extents;
-            node.object.measure(extents);
-            node.attributes.extents = extents;
+            node->object.measure(extents);
+            node->attributes.extents = extents;
         }
     }
 
@@ -594,19 +594,27 @@ struct layout_engine_t::Forest {
     }
 
     // Works out where everything goes.
-    static void Solve(std::vector<view_proxy_t*> const& preorder, bool absolutePositions,
-        Long32 width, Long32 height)
+    static void Solve(Listing const& listing, bool absolutePositions, Long32 width, Long32 height)
     {
-        for (std::size_t axis = 0; axis < 2 && !preorder.empty(); ++axis) {
-            for (auto item = preorder.rbegin(); item != preorder.rend(); ++item) {
+        for (std::size_t axis = 0; axis < 2 && !listing.shown.empty(); ++axis) {
+            for (view_proxy_t* const node : listing.upwards) {
                 if (axis == 1)
-                    MeasureVertical(**item);
-                Seed(**item, axis);
+                    MeasureVertical(*node);
+                Seed(*node, axis);
             }
-            AxisSolver solver(preorder, axis);
+            AxisSolver solver(listing.shown, axis);
             solver.AlignGuides();
             solver.Size(axis == 0 ? width : height);
             solver.Finish(absolutePositions);
+        }
+    }
+
+    // A node has one place.
+    static void ReplaceIn(Nodes const& siblings, poly<placeable> const& object)
+    {
+        for (auto const& node : siblings) {
+            node->object.replace_by(object);
+            ReplaceIn(node->children, object);
         }
     }
 
@@ -630,6 +638,7 @@ forest_iterator layout_engine_t::insert_placeable(forest_iterator parent,
     auto const container = Forest::Find(parent);
     if (!container && !parent.mIsTopLevel)
         throw std::logic_error("The container has left the layout.");
+    Forest::ReplaceIn(mForest->topLevel, *object);
     auto const node = std::make_shared<view_proxy_t>(*object, attributes, container.get());
     if (!is_container)
         node->attributes.placement = placeable_attributes_t::placement_leaf;
@@ -660,7 +669,7 @@ place_data_t layout_engine_t::preview(forest_iterator position, Long32 width)
     auto const walk = mForest->Walk();
     if (width == 0)
         mForest->Measure();
-    mForest->Solve(mForest->List().shown, /*absolutePositions=*/false, width, 0);
+    mForest->Solve(mForest->List(), /*absolutePositions=*/false, width, 0);
     auto const node = Forest::Find(position);
     return node ? node->place_data : place_data_t();
 }
@@ -680,7 +689,7 @@ layout_engine_t::lengths_t layout_engine_t::place(
     Forest::Listing const listing = mForest->List();
     lengths_t lengths(0, 0);
     if (!listing.shown.empty()) {
-        Forest::Solve(listing.shown, absolute_positions, width, height);
+        Forest::Solve(listing, absolute_positions, width, height);
         place_data_t const& root = listing.shown.front()->place_data;
         lengths = {root[0].length, root[1].length};
     }

@@ -107,8 +107,33 @@ private:
         Rest const& rest = mBest[end];
         Rest const candidate{depth + mLineSpacing + rest.depth, std::max(length, rest.length),
             rest.lines + 1, end - first, depth};
-        if (IsBetter(candidate, mBest[first], tie))
+        bool const isAsLarge = tie == Tie::kManyLines && candidate.depth == mBest[first].depth;
+        if (isAsLarge && mHasChoices ? HasLaterChoices(first, candidate, mBest[first])
+                                     : IsBetter(candidate, mBest[first], tie))
             mBest[first] = candidate;
+    }
+
+    // Of two ways to break the items from one on, in lines that are short enough
+    bool HasLaterChoices(std::size_t first, Rest const& way, Rest const& other) const
+    {
+        struct Line {
+            Rest const* rest;
+            std::size_t end;
+        };
+        auto const choose = [&](Line& line, std::size_t item) {
+            if (item == line.end)
+                line = {&mBest[item], item + mBest[item].firstLine};
+            return Choose(mBoxes[item], line.rest->firstDepth).index;
+        };
+        Line line{&way, first + way.firstLine};
+        Line otherLine{&other, first + other.firstLine};
+        for (std::size_t item = first; item < mBoxes.size(); ++item) {
+            std::size_t const index = choose(line, item);
+            std::size_t const otherIndex = choose(otherLine, item);
+            if (index != otherIndex)
+                return index > otherIndex;
+        }
+        return way.lines > other.lines;
     }
 
     // Items of one size each, such as a thousand buttons. A line that takes one more leaves a rest

@@ -21,8 +21,9 @@ struct LineRules {
 
 // Of all ways to choose and to break, only those count that no other beats both in width and in
 // height. There are about as many as lines, and they are found without trying the others. Of equal
-// ones, the one with the most lines is taken, then the one with the shortest first lines. They are
-// in the order of their choices, then of the number of lines, then with longer first lines first.
+// ones, the one with the latest choices is taken, then the one with the most lines, then the one
+// with the shortest first lines. They are in the order of their choices, then of the number of
+// lines, then with longer first lines first.
 std::vector<Breaking> FindBestBreakings(
     std::vector<ArrangementSet const*> const& items, LineRules const& rules);
 

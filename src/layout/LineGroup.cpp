@@ -90,7 +90,7 @@ void LineGroup::BuildArrangements(
         singles[i].AddArrangement(combination[i]);
         sets.push_back(&singles[i]);
     }
-    BuildBestArrangements_(set, sets, separators);
+    LineGroup::BuildBestArrangements_(set, sets, separators);
 }
 
 void LineGroup::BuildBestArrangements_(

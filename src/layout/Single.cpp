@@ -29,11 +29,11 @@ public:
         return mItem->ArrangeSelf({rect.GetOrigin() + mTopLeft, rect.GetSize() - mMargins});
     }
 
-    float ExpandedWidth(float offered) const override
+    float ExpandedWidth(float offered) override
     {
         return mItem ? mItem->ExpandedWidth(offered - mMargins.x) + mMargins.x : mMinSize.x;
     }
-    float ExpandedHeight(float offered) const override
+    float ExpandedHeight(float offered) override
     {
         return mItem ? mItem->ExpandedHeight(offered - mMargins.y) + mMargins.y : mMinSize.y;
     }
@@ -51,8 +51,10 @@ Single::Single(IArrangeable* parent)
 
 void Single::ClearArrangements_()
 {
-    if (!mArrangements.Empty())
-        static_cast<SingleArrangement&>(*mArrangements.At(0)).ForgetItem();
+    for (std::size_t i = 0; i < mArrangements.Size(); ++i) {
+        if (auto* const own = dynamic_cast<SingleArrangement*>(mArrangements.At(i).get()))
+            own->ForgetItem(); // a host may have added others
+    }
     mArrangements.Clear();
 }
 

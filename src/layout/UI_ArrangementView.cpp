@@ -140,7 +140,6 @@ public:
     {
         constexpr float kThickness = 2;
         auto const keepAlive = HoldIfCounted(this);
-        UI_Show(!gap.IsEmpty());
         RectT<float> line = gap;
         if (horizontal)
             line.Inset(0, (gap.Height() - kThickness) / 2);
@@ -258,6 +257,7 @@ arrange::ISeparator* UI_ArrangementView::BuildSeparator()
     if (!mSeparatorsEnabled)
         return nullptr;
     boost::intrusive_ptr<UI_ArrangeableSeparator> const separator(new UI_ArrangeableSeparator);
+    separator->UI_Show(true);
     ChildPushBack(separator);
     return separator.get();
 }
@@ -277,13 +277,14 @@ void UI_ArrangementView::UI_LayoutChildren(PointT<float>, PointT<float>)
     if (!IsRootArrangement())
         return;
     mArrangedSize = UI_GetLocalRectF(false).GetSize();
+    BeginPlacing_({}); // also when there is nothing to place yet
     GetHostedGroup_()->Rearrange();
 }
 
 RectT<float> UI_ArrangementView::Room_(RectT<float> const&) const
 {
     return UI_GetParentNode() && UI_IsShown()
-        ? RectT<float>({0, 0}, UI_GetLocalRectF(false).GetSize())
+        ? RectT<float>(UI_LocalToGlobalF(PointT<float>()), UI_GetLocalRectF(false).GetSize())
         : RectT<float>();
 }
 
@@ -336,12 +337,15 @@ void UI_ArrangementView::UI_SetParent(UI_Container* parent)
 
 void UI_ArrangementView::Position(PointT<float> const& topLeft)
 {
-    mOrigin = {};
     auto* const outer = dynamic_cast<UI_ArrangementView*>(UI_GetParentNode());
-    if (outer && !IsRootArrangement()) {
+    if (outer && !IsRootArrangement())
         outer->PlaceChild_(*this, {topLeft, UI_GetLocalRectF(true).GetSize()});
-        mOrigin = outer->mOrigin + UI_GetLocalRectF(true).GetOrigin();
-    }
+}
+
+// Wherever a subclass has put itself, its children lie in it as in the arrangement.
+void UI_ArrangementView::BeginPlacing_(PointT<float> const& topLeft)
+{
+    mOrigin = IsRootArrangement() ? UI_LocalToGlobalF(PointT<float>()) : topLeft;
     mToScreen = UI_GetSelfToRootMatrix(*this);
 }
 
@@ -349,7 +353,7 @@ void UI_ArrangementView::SetDimensions(PointT<float> const& size)
 {
     auto* const outer = dynamic_cast<UI_ArrangementView*>(UI_GetParentNode());
     if (outer && !IsRootArrangement())
-        outer->PlaceChild_(*this, {mOrigin, size});
+        outer->PlaceChild_(*this, {outer->mOrigin + UI_GetLocalRectF(true).GetOrigin(), size});
 }
 
 void UI_ArrangementView::PlaceChild_(UI_Node& child, RectT<float> const& rect)

@@ -117,7 +117,6 @@ void UI_Grid::SetLength_(std::vector<float>& lengths, std::size_t index, float l
 {
     if (index >= lengths.size() || !std::isfinite(length) || length < 0)
         return;
-    ++mChanges;
     lengths[index] = length;
 }
 
@@ -136,16 +135,14 @@ void UI_Grid::SelectCell(PointT<float> const& point, bool)
 UI_Grid::CellPointer UI_Grid::GetCellForPoint(
     PointT<float> const& point, std::size_t& row, std::size_t& column) const
 {
-    for (std::size_t r = 0; r < GetNumberOfRows(); ++r) {
-        for (std::size_t c = 0; c < GetNumberOfColumns(); ++c) {
-            if (mCells[r][c]->GetLocalRectF().ContainsHalfOpen(point)) {
-                row = r;
-                column = c;
-                return mCells[r][c];
-            }
-        }
-    }
-    return nullptr;
+    if (point.x < 0 || point.y < 0 || mCells.empty())
+        return nullptr;
+    row = column = 0;
+    while (row < GetNumberOfRows() && mCells[row][0]->GetLocalRectF().Bottom() <= point.y)
+        ++row;
+    while (column < GetNumberOfColumns() && mCells[0][column]->GetLocalRectF().Right() <= point.x)
+        ++column;
+    return GetCell(row, column);
 }
 
 } // namespace zylui::ui

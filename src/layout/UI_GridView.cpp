@@ -120,7 +120,8 @@ void UI_GridView::UI_SetLocalRectF(RectT<float> const& frame)
 void UI_GridView::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_SubView::UI_SizeChanged(bounds);
-    if (mInitialized && !mEditMode)
+    bool const waits = !mInitialized && bounds.IsEmpty();
+    if (waits || (mInitialized && !mEditMode))
         return;
     if (mEditMode || mGrid.GetChangeCount_() == mFittedGrid)
         FitGrid_(bounds.GetSize());

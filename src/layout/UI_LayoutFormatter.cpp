@@ -48,8 +48,11 @@ void UI_LayoutFormatter::RecalcLayout(drawbot::SupplierInterface const* supplier
         if (!cell.IsEmpty())
             content.Union(cell.GetLocalRectF());
     });
-    if (content.Width() > bounds.Width() || content.Height() > bounds.Height())
-        ResizeGridView(supplier, content, view);
+    if (content.Width() <= bounds.Width() && content.Height() <= bounds.Height())
+        return;
+    mInProgress = true;
+    zylcore::utility::ScAtEnd const finished([this] { mInProgress = false; });
+    ResizeGridView(supplier, content, view);
 }
 
 void UI_LayoutFormatter::ResizeGridView(
@@ -59,13 +62,11 @@ void UI_LayoutFormatter::ResizeGridView(
     Long32 vertical = 0;
     view.GetMargins(horizontal, vertical);
     RectT<float> frame = view.UI_GetLocalRectF(true);
-    if (contentRect.Width() > frame.Width())
+    if (contentRect.Width() != frame.Width())
         frame.SetWidth(contentRect.Width() + static_cast<float>(2 * horizontal));
-    if (contentRect.Height() > frame.Height())
+    if (contentRect.Height() != frame.Height())
         frame.SetHeight(contentRect.Height() + static_cast<float>(2 * vertical));
     {
-        mInProgress = true;
-        zylcore::utility::ScAtEnd const finished([this] { mInProgress = false; });
         auto const keepChildren = ui::KeepChildrenInPlace(&view);
         view.UI_SetLocalRectF(frame);
     }

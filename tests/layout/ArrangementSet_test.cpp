@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <array>
+
 namespace zylui::arrange {
 namespace {
 
@@ -20,14 +22,14 @@ public:
     }
 
     PointT<float> Arrange(RectT<float> const& rect) override { return rect.GetSize(); }
-    bool HorizontallyExpandable() const override { return false; }
-    bool VerticallyExpandable() const override { return false; }
-    float MinWidth() const override { return mLeast.x; }
-    float MinHeight() const override { return mLeast.y; }
-    float PreferredWidth() const override { return mPreferred.x; }
-    float PreferredHeight() const override { return mPreferred.y; }
-    float ExpandedWidth(float) const override { return mPreferred.x; }
-    float ExpandedHeight(float) const override { return mPreferred.y; }
+    bool HorizontallyExpandable() override { return false; }
+    bool VerticallyExpandable() override { return false; }
+    float MinWidth() override { return mLeast.x; }
+    float MinHeight() override { return mLeast.y; }
+    float PreferredWidth() override { return mPreferred.x; }
+    float PreferredHeight() override { return mPreferred.y; }
+    float ExpandedWidth(float) override { return mPreferred.x; }
+    float ExpandedHeight(float) override { return mPreferred.y; }
 
 private:
     PointT<float> mLeast;
@@ -49,6 +51,22 @@ TEST(ArrangementSet, KeepsWhatNoOtherBeats)
 
     set.AddArrangement(new Candidate({90, 20}));
     EXPECT_THAT(GetSizes(set), ElementsAre(std::pair(60, 45), std::pair(90, 20)));
+}
+
+TEST(ArrangementSet, AnItemLeavesTheCandidatesOfItsHostAlone)
+{
+    struct Narrow : Candidate {
+        using Candidate::Candidate;
+        std::array<int, 16> notes{}; // where memory of others would be written
+    };
+    boost::intrusive_ptr<Narrow> const narrow(new Narrow({30, 10}));
+    Box box({40, 20});
+    box.Arrangements().AddArrangement(narrow); // needs less room, so it takes the other's place
+    box.Arrange({0, 0, 100, 100});
+    EXPECT_EQ(box.placings, 0);
+    box.Invalidate();
+    EXPECT_EQ(narrow->notes, (std::array<int, 16>()));
+    EXPECT_EQ(box.placings, 1) << "in the usual way again";
 }
 
 TEST(ArrangementSet, ChoosesForTheSize)

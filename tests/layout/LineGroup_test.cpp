@@ -271,5 +271,57 @@ TEST(LineGroup, SeparatorsStandBetweenNeighbours)
     EXPECT_EQ(lines.size(), 2u) << "as many children, the same separators";
 }
 
+// A host derives from a kind and hears of each combination of its children's candidates.
+template <class Kind> struct HostsGroup : Kind {
+    explicit HostsGroup(std::vector<IArrangeable*> items)
+        : IArrangeable(nullptr)
+        , Kind(nullptr)
+        , children(std::move(items))
+    {
+    }
+    bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override
+    {
+        return std::all_of(children.begin(), children.end(), [&](auto* c) { return visitor(*c); });
+    }
+    bool VisitChildren(boost::function<bool(IArrangeable&)> visitor) override
+    {
+        return std::all_of(children.begin(), children.end(), [&](auto* c) { return visitor(*c); });
+    }
+    void BuildArrangements(ArrangementSet& set, typename Kind::Combination const& combination,
+        typename Kind::Separators_ const& separators) override
+    {
+        ++asked;
+        Kind::BuildArrangements(set, combination, separators);
+    }
+    std::vector<IArrangeable*> children;
+    int asked = 0;
+};
+
+template <class Kind> int CountAsked()
+{
+    Box a({10, 10}), b({10, 10}), c({10, 10});
+    TestGroup choices({&b, &c}, GroupArrangementType::Flipping); // two candidates
+    HostsGroup<Kind> group({&a, &choices.Item()});
+    group.Arrangements();
+    return group.asked;
+}
+
+TEST(LineGroup, AsksAHostForEachCombination)
+{
+    EXPECT_EQ(CountAsked<Row>(), 2);
+    EXPECT_EQ(CountAsked<HorizontalWrapping>(), 2);
+}
+
+// The later one counts, in which the two stand below each other.
+TEST(LineGroup, OfEquallyLargeWaysTakesTheLast)
+{
+    Box a({80, 24}), b({80, 24}), c({80, 24});
+    TestGroup pair({&a, &b}, GroupArrangementType::Flipping);
+    TestGroup all({&pair.Item(), &c}, GroupArrangementType::HorizontalWrapping);
+    all.Arrange({0, 0, 200, 60});
+    EXPECT_EQ(b.place.GetOrigin(), PointT<float>(0, 24));
+    EXPECT_EQ(c.place.GetOrigin(), PointT<float>(80, 0));
+}
+
 } // namespace
 } // namespace zylui::arrange

@@ -1,4 +1,5 @@
 #include "support/NodeTest.h"
+#include "zylui/layout/ISeparator.h"
 #include "zylui/layout/UI_ArrangementView.h"
 
 #include <gmock/gmock.h>
@@ -218,7 +219,8 @@ TEST_F(ArrangementViewTest, SeparatorsStandInTheGaps)
     EXPECT_THAT(GetFrame(*view->ChildGet(3)), ElementsAre(34, 0, 2, 40));
 
     view->SetHorizontalSpacing(0);
-    EXPECT_TRUE(view->ChildGet(3)->UI_IsHidden());
+    EXPECT_TRUE(view->ChildGet(3)->UI_IsShown());
+    EXPECT_THAT(GetFrame(*view->ChildGet(3)), ElementsAre(29, 0, 2, 40));
 
     view->DeleteChildren();
     for (int i = 0; i < 3; ++i)
@@ -237,6 +239,34 @@ TEST_F(ArrangementViewTest, SeparatorsStandInTheGaps)
     EXPECT_EQ(view->ChildSize(), 3u);
     view->Rearrange();
     EXPECT_EQ(view->ChildSize(), 5u);
+}
+
+// It draws its separators itself, and has more air when there is room for it.
+TEST_F(ArrangementViewTest, WhatAHostAddsHearsItsGlobalPlace)
+{
+    struct Line : arrange::ISeparator {
+        void Place(bool, RectT<float> const& gap) override { place = gap; }
+        RectT<float> place;
+    };
+    struct OwnView : UI_ArrangementView {
+        arrange::ISeparator* BuildSeparator() override { return &line; }
+        void ClearSeparators() override { }
+        void Position(PointT<float> const& topLeft) override { position = topLeft; }
+        float HorizontalSpacing() const override
+        {
+            return UI_GetLocalRectF(false).Width() > 300 ? 20 : 10;
+        }
+        Line line;
+        PointT<float> position;
+    };
+    auto const own = Add<OwnView>(window, {50, 30, 200, 100});
+    own->SetArrangementType(GroupArrangementType::Row, nullptr);
+    Add(*own, {0, 0, 30, 40});
+    auto const second = Add(*own, {0, 0, 30, 40});
+    EXPECT_EQ(own->line.place, own->UI_LocalToGlobalF(RectT<float>(30, 0, 10, 40)));
+    EXPECT_EQ(own->position, own->UI_LocalToGlobalF(PointT<float>()));
+    own->UI_SetLocalRectF({50, 30, 400, 100});
+    EXPECT_THAT(GetFrame(*second), ElementsAre(50, 0, 30, 40));
 }
 
 TEST_F(ArrangementViewTest, HiddenAndEmptyChildrenLeaveOneGapWithItsSeparator)

@@ -139,6 +139,27 @@ TEST_F(CompositeTest, AHiddenRowIsGoneUntilItShowsAgain)
     EXPECT_EQ(Measure(), size);
     EXPECT_TRUE(button->UI_IsShown());
     EXPECT_FALSE(hiddenByOwner->UI_IsShown());
+
+    form->set_visible(row, false);
+    LayOut(300);
+    button->UI_Show(false); // by its owner
+    form->set_visible(row, true);
+    LayOut(300);
+    EXPECT_FALSE(button->UI_IsShown());
+}
+
+// As somebody does who brings it to the front
+TEST_F(CompositeTest, WhatIsTakenOutAndPutBackKeepsItsPlace)
+{
+    auto const row = form->AddRow();
+    AddField(row);
+    auto const button = AddButton(row, L"Choose");
+    LayOut(300);
+    RectT<float> const place = GetFrame(*button);
+    form->ChildRemove(button);
+    form->ChildInsert(std::size_t(0), button);
+    LayOut(200);
+    EXPECT_EQ(GetFrame(*button).Left(), place.Left() - 100);
 }
 
 TEST_F(CompositeTest, WhatIsTakenOutDiesAndMayComeBack)

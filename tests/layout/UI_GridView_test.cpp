@@ -109,6 +109,16 @@ TEST_F(GridViewTest, KeepsTheRowsAndColumnsThatItWasGiven)
     EXPECT_EQ(fresh->GetGrid().GetNumberOfColumns(), 2u);
 }
 
+TEST_F(GridViewTest, WaitsForItsFirstSize)
+{
+    boost::intrusive_ptr<UI_GridView> const fresh(new UI_GridView({10, 10}));
+    window.ChildPushBack(fresh);
+    manager.SetScaleMatrix({{0, 0}, {2, 2}}); // as on another screen
+    fresh->GetGrid().SetRowHeight(0, 50);
+    fresh->UI_SetLocalRectF({0, 0, 300, 100});
+    EXPECT_EQ(fresh->GetRowHeightsAsString(), L"50,32,32,32");
+}
+
 using GridViewOnScreenTest = controls::ControlTest;
 
 TEST_F(GridViewOnScreenTest, TheBordersGoWithTheirCells)

@@ -45,6 +45,8 @@ protected:
     // Where it is arranged without a parent: in the same rect as last time, or one of its own
     virtual RectT<float> Room_(RectT<float> const& last) const { return last; }
 
+    virtual void BeginPlacing_(PointT<float> const& /*topLeft*/) { } // after Position()
+
     void MarkOutdated_(); // without arranging anything yet
 
     // For destructors, after which there are no children to ask for.

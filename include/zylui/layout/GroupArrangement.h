@@ -8,13 +8,13 @@ namespace zylui::arrange::impl {
 // group keeps its margins free and tells it where it lies.
 class ZYLUI_API GroupArrangement : public MeasuredArrangement {
 public:
-    float ExpandedWidth(float offered) const override { return Expanded_(offered, mRow); }
-    float ExpandedHeight(float offered) const override { return Expanded_(offered, !mRow); }
+    float ExpandedWidth(float offered) override { return Expanded_(offered, mRow); }
+    float ExpandedHeight(float offered) override { return Expanded_(offered, !mRow); }
     PointT<float> Arrange(RectT<float> const& rect) override;
     float OverflowArea(PointT<float> const& size) override;
     float UnusedArea(PointT<float> const& size) override;
     void Prepare() override;
-    bool IsOutermost() const override { return mOutermost; }
+    bool IsOutermost() override { return mOutermost; }
 
 protected:
     GroupArrangement(AbstractArrangeableGroup& group,
@@ -35,14 +35,15 @@ private:
     float SpacingBefore_(std::size_t child) const { return child == 0 ? 0 : mSpacing; }
     float TotalSpacing_() const;
 
-    float Expanded_(float offered, bool along) const;
+    float Expanded_(float offered, bool along);
+    void ReadSpaces_(AbstractArrangeableGroup const& group);
     void Distribute(PointT<float> const& inner);
     void ShareOut_(float spare);
 
     bool mRow;
     bool mOutermost;
     bool mPrepared = false;
-    float mSpacing;
+    float mSpacing = 0;
     AbstractArrangeableGroup::Combination mChildren;
     AbstractArrangeableGroup::Separators_ mSeparators;
     boost::intrusive_ptr<AbstractArrangeableGroup::Build_> mBuild;
@@ -52,17 +53,24 @@ private:
     PointT<float> mDistributedFor;
 };
 
-template <bool kRow> class LineArrangementT : public GroupArrangement {
+class ZYLUI_API RowArrangement : public GroupArrangement {
 public:
-    LineArrangementT(AbstractArrangeableGroup& group,
+    RowArrangement(AbstractArrangeableGroup& group,
         AbstractArrangeableGroup::Combination const& children,
         AbstractArrangeableGroup::Separators_ const& separators, bool outermost)
-        : GroupArrangement(group, children, separators, outermost, kRow)
+        : GroupArrangement(group, children, separators, outermost, /*row=*/true)
     {
     }
 };
 
-using RowArrangement = LineArrangementT<true>;
-using ColumnArrangement = LineArrangementT<false>;
+class ZYLUI_API ColumnArrangement : public GroupArrangement {
+public:
+    ColumnArrangement(AbstractArrangeableGroup& group,
+        AbstractArrangeableGroup::Combination const& children,
+        AbstractArrangeableGroup::Separators_ const& separators, bool outermost)
+        : GroupArrangement(group, children, separators, outermost, /*row=*/false)
+    {
+    }
+};
 
 } // namespace zylui::arrange::impl

@@ -13,32 +13,32 @@ public:
     // Places the item into the rect and answers the size that it uses there, without its margins.
     virtual PointT<float> Arrange(RectT<float> const& rect) = 0;
 
-    virtual bool HorizontallyExpandable() const = 0;
-    virtual bool VerticallyExpandable() const = 0;
-    virtual float MinWidth() const = 0;
-    virtual float MinHeight() const = 0;
-    virtual float PreferredWidth() const = 0;
-    virtual float PreferredHeight() const = 0;
-    virtual float ExpandedWidth(float offered) const = 0;
-    virtual float ExpandedHeight(float offered) const = 0;
+    virtual bool HorizontallyExpandable() = 0;
+    virtual bool VerticallyExpandable() = 0;
+    virtual float MinWidth() = 0;
+    virtual float MinHeight() = 0;
+    virtual float PreferredWidth() = 0;
+    virtual float PreferredHeight() = 0;
+    virtual float ExpandedWidth(float offered) = 0;
+    virtual float ExpandedHeight(float offered) = 0;
 
     virtual float OverflowArea(PointT<float> const& size); // the cost where it does not fit
     virtual float UnusedArea(PointT<float> const& size); // the cost where it does
 
     virtual void Prepare() { } // once, after it was added to a set
-    virtual bool IsOutermost() const { return true; } // it arranges its whole group
+    virtual bool IsOutermost() { return true; } // it arranges its whole group
     virtual PointT<float> Margins_() const { return {}; } // left and right, top and bottom
 };
 
 // One that was measured when it was made.
 class ZYLUI_API MeasuredArrangement : public IArrangement {
 public:
-    bool HorizontallyExpandable() const override { return mHorizontallyExpandable; }
-    bool VerticallyExpandable() const override { return mVerticallyExpandable; }
-    float MinWidth() const override { return mMinSize.x; }
-    float MinHeight() const override { return mMinSize.y; }
-    float PreferredWidth() const override { return mPreferredSize.x; }
-    float PreferredHeight() const override { return mPreferredSize.y; }
+    bool HorizontallyExpandable() override { return mHorizontallyExpandable; }
+    bool VerticallyExpandable() override { return mVerticallyExpandable; }
+    float MinWidth() override { return mMinSize.x; }
+    float MinHeight() override { return mMinSize.y; }
+    float PreferredWidth() override { return mPreferredSize.x; }
+    float PreferredHeight() override { return mPreferredSize.y; }
     PointT<float> Margins_() const override { return mMargins; }
 
 protected:

@@ -33,22 +33,78 @@ private:
     GroupArrangementType const mType;
 };
 
+// One for hosts to derive from, who may decide for each combination of candidates. There are many
+// of these when several children can choose: such groups are better in a DynamicGroup.
 template <GroupArrangementType kType> class GroupOfTypeT : public LineGroup {
-public:
+protected:
     explicit GroupOfTypeT(IArrangeable* parent)
         : IArrangeable(parent)
         , LineGroup(parent, kType)
     {
     }
+    void BuildBestArrangements_(
+        ArrangementSet& set, ChildSets_ const& sets, Separators_ const& separators) override
+    {
+        AbstractArrangeableGroup::BuildBestArrangements_(set, sets, separators);
+    }
 };
 
 } // namespace impl
 
-using Row = impl::GroupOfTypeT<GroupArrangementType::Row>;
-using Column = impl::GroupOfTypeT<GroupArrangementType::Column>;
-using Flipping = impl::GroupOfTypeT<GroupArrangementType::Flipping>;
-using HorizontalWrapping = impl::GroupOfTypeT<GroupArrangementType::HorizontalWrapping>;
-using VerticalWrapping = impl::GroupOfTypeT<GroupArrangementType::VerticalWrapping>;
-using AutoLayout = impl::GroupOfTypeT<GroupArrangementType::AutoLayout>;
+class ZYLUI_API Row : public impl::GroupOfTypeT<GroupArrangementType::Row> {
+public:
+    explicit Row(IArrangeable* parent)
+        : IArrangeable(parent)
+        , GroupOfTypeT(parent)
+    {
+    }
+};
+
+class ZYLUI_API Column : public impl::GroupOfTypeT<GroupArrangementType::Column> {
+public:
+    explicit Column(IArrangeable* parent)
+        : IArrangeable(parent)
+        , GroupOfTypeT(parent)
+    {
+    }
+};
+
+class ZYLUI_API Flipping : public impl::GroupOfTypeT<GroupArrangementType::Flipping> {
+public:
+    explicit Flipping(IArrangeable* parent)
+        : IArrangeable(parent)
+        , GroupOfTypeT(parent)
+    {
+    }
+};
+
+class ZYLUI_API HorizontalWrapping
+    : public impl::GroupOfTypeT<GroupArrangementType::HorizontalWrapping> {
+public:
+    explicit HorizontalWrapping(IArrangeable* parent)
+        : IArrangeable(parent)
+        , GroupOfTypeT(parent)
+    {
+    }
+};
+
+class ZYLUI_API VerticalWrapping
+    : public impl::GroupOfTypeT<GroupArrangementType::VerticalWrapping> {
+public:
+    explicit VerticalWrapping(IArrangeable* parent)
+        : IArrangeable(parent)
+        , GroupOfTypeT(parent)
+    {
+    }
+};
+
+class ZYLUI_API AutoLayout : public impl::GroupOfTypeT<GroupArrangementType::AutoLayout> {
+public:
+    explicit AutoLayout(IArrangeable* parent)
+        : IArrangeable(parent)
+        , GroupOfTypeT(parent)
+    {
+    }
+};
 
 } // namespace zylui::arrange

@@ -16,8 +16,8 @@ class placeable;
 template <class Interface> class poly;
 
 // Whatever a layout engine measures and places: a node, or any object with the same functions. A
-// node is kept alive until it leaves the parent in which it was first laid out. Other objects may
-// offer measure_vertical, for heights that depend on the width.
+// node is kept alive until it leaves the parent in which it was first laid out, or is laid out at
+// another place. Other objects may offer measure_vertical, for heights that depend on the width.
 template <> class poly<placeable> {
 public:
     template <class T>
@@ -35,6 +35,7 @@ public:
         mInstance->MeasureVertical(extents, data);
     }
     bool takes_part() const { return mInstance->TakesPart(); }
+    void replace_by(poly const& other) const { mInstance->ReplaceBy(other.mInstance->GetNode()); }
 
 private:
     struct Base {
@@ -45,6 +46,8 @@ private:
         virtual void Leave() = 0;
         virtual void MeasureVertical(extents_t& extents, place_data_t const& data) = 0;
         virtual bool TakesPart() = 0;
+        virtual void const* GetNode() = 0; // null for other objects
+        virtual void ReplaceBy(void const* node) = 0;
     };
 
     template <class T, class = void> struct HasVertical : std::false_type {
@@ -60,19 +63,25 @@ private:
             : object(itsObject)
         {
         }
-        void Measure(extents_t& extents) override { object->measure(extents); }
+        void Measure(extents_t& extents) override
+        {
+            ShowAgain(); // some controls ask for the size that they have
+            object->measure(extents);
+        }
         void Place(place_data_t const& data) override
         {
-            object->place(data);
             ShowAgain();
+            object->place(data);
         }
+        // Whether it is shown is up to its owner, so it only has no room.
         void Hide() override
         {
             if constexpr (kIsNode) {
-                if (object->UI_IsShown()) {
-                    hidden = true;
-                    object->UI_Show(false);
-                }
+                zylui::RectT<float> const frame = object->UI_GetLocalRectF(true);
+                if (frame.IsEmpty())
+                    return;
+                hiddenFrame = frame;
+                object->UI_SetLocalRectF({frame.GetOrigin(), {0, 0}});
             }
         }
         void Leave() override
@@ -86,8 +95,9 @@ private:
         void ShowAgain()
         {
             if constexpr (kIsNode) {
-                if (std::exchange(hidden, false))
-                    object->UI_Show(true);
+                auto const frame = std::exchange(hiddenFrame, std::nullopt);
+                if (frame && object->UI_GetLocalRectF(true).IsEmpty())
+                    object->UI_SetLocalRectF(*frame);
             }
         }
         void MeasureVertical(
@@ -99,17 +109,31 @@ private:
         bool TakesPart() override
         {
             if constexpr (kIsNode) {
-                zylcore::ULong32 const changes = object->UI_GetParentChanges();
-                if (!stay && object->UI_GetParentContainer())
-                    stay = changes;
-                return !stay || stay == changes;
+                void const* const parent = object->UI_GetParentContainer();
+                if (!home)
+                    home = parent;
+                return !isReplaced && home == parent;
             }
             return true;
         }
+        void const* GetNode() override
+        {
+            if constexpr (kIsNode)
+                return static_cast<zylui::ui::UI_Node const*>(object.get());
+            return nullptr;
+        }
+        void ReplaceBy(void const* node) override
+        {
+            if (!node || node != GetNode())
+                return;
+            ShowAgain();
+            isReplaced = true;
+        }
 
         std::conditional_t<kIsNode, boost::intrusive_ptr<T>, T*> object;
-        std::optional<zylcore::ULong32> stay; // a node that comes back is a new one
-        bool hidden = false; // its owner may have hidden it, too
+        void const* home = nullptr; // compared only
+        bool isReplaced = false;
+        std::optional<zylui::RectT<float>> hiddenFrame;
     };
 
     boost::shared_ptr<Base> mInstance;

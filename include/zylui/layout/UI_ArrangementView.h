@@ -49,6 +49,7 @@ public:
 protected:
     // DynamicGroup
     RectT<float> Room_(RectT<float> const& last) const override;
+    void BeginPlacing_(PointT<float> const& topLeft) override;
 
 private:
     class ArrangeableNodeBridge;
@@ -60,14 +61,14 @@ private:
     bool TakesPart_() const; // in the arrangement around it, if there is one
     bool IsOnSamePixels_() const; // as when it was arranged
     void ArrangeAnew_();
-    void PlaceChild_(UI_Node& child, RectT<float> const& rect); // in the coordinates of the tree
+    void PlaceChild_(UI_Node& child, RectT<float> const& rect); // from the tree's place on
 
     std::map<UI_Node const*, boost::shared_ptr<ArrangeableNodeBridge>> mArrangeables;
     bool mSeparatorsEnabled = false;
     PointT<float> mArrangedSize; // of the root
 
-    // For the children that are placed next: where this view lies in the tree, whose coordinates
-    // are those of the root view, and on the screen
+    // For the children that are placed next: where this view lies. The tree begins at the global
+    // place of the root view, and goes on from there in the units of the views.
     PointT<float> mOrigin;
     ScaleMatrixT<float> mToScreen{true};
 };

@@ -70,10 +70,11 @@ public:
         SetLength_(mColumnWidths, column, width);
     }
 
-    int GetChangeCount_() const { return mChanges; } // of numbers and sizes
+    int GetChangeCount_() const { return mChanges; } // of the number of rows and columns
 
     CellPointer GetSelectedCell() const { return mSelectedCell; }
     void SelectCell(PointT<float> const& point, bool);
+    // Beside the cells the row or the column is one behind the last.
     CellPointer GetCellForPoint(
         PointT<float> const& point, std::size_t& row, std::size_t& column) const;
 
