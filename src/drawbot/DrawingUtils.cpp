@@ -257,6 +257,8 @@ void DrawStringWithOptionalUnderline(Drawbot* drawbot, BrushInterface const& bru
     PointT<float> const& point, TextAlignment alignment, TextTruncation truncation, float width,
     bool displayMnemonics, std::size_t mnemonicLocation)
 {
+    if (!text)
+        return;
     SurfaceInterface* const surface = drawbot->GetSurface();
     if (displayMnemonics && mnemonicLocation < std::wcslen(text)) { // labels are translated
         auto const letter = static_cast<Long32>(mnemonicLocation);

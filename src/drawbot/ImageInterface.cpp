@@ -46,7 +46,7 @@ void ImageInterface::AppendVariant(
 }
 
 boost::intrusive_ptr<ImageInterface> ImageInterface::AcquireVariant(
-    Ratio_ const& ratio, bool nearest)
+    Ratio_ const& ratio, bool nearest) const
 {
     return const_cast<ImageInterface*>(FindVariant_(ratio, nearest));
 }

@@ -16,7 +16,7 @@ MemBuffer::MemBuffer(short width, short height, short channels, unsigned short a
     , mRowBytes((width * channels + alignment - 1) & -alignment)
 {
     bool const isPowerOfTwo = alignment > 0 && (alignment & (alignment - 1)) == 0;
-    if (width <= 0 || height <= 0 || channels <= 0 || !isPowerOfTwo)
+    if (width < 0 || height < 0 || channels <= 0 || !isPowerOfTwo)
         ThrowDrawingError(kUnableToCreateImageBuffer);
 
     RetryOnLowMemory(

@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <limits>
 #include <string_view>
+#include <typeinfo>
 
 namespace zylui::drawbot {
 namespace {
@@ -101,7 +102,8 @@ ImageInterface* OSSupplier::NewImageFromFile(zylcore::filesupport::File const& f
     std::vector<unsigned char> bytes(std::min<std::size_t>(length, 4));
     stream.ReadBlock(bytes.data(), bytes.size());
     bool const isTooLong = length > std::numeric_limits<ULong32>::max();
-    if (isTooLong || (!bytes.empty() && !BeginsPicture(bytes)))
+    bool const mayKnowOthers = typeid(*this) != typeid(OSSupplier);
+    if (isTooLong || (!bytes.empty() && !mayKnowOthers && !BeginsPicture(bytes)))
         ThrowDrawingError(kUnableToReadImageFile); // before a whole film is in memory
     auto const read = bytes.size();
     bytes.resize(length);

@@ -490,9 +490,11 @@ void OSSurfaceInterface::DrawImageImpl(
     DrawPixels_(image, {point, whole.GetSize()}, whole, opacity);
 }
 
-void OSSurfaceInterface::DrawImage(SupplierInterface const&, ImageInterface const& image,
+void OSSurfaceInterface::DrawImage(SupplierInterface const& supplier, ImageInterface const& image,
     RectT<float> const& destination, RectT<float> const* source, float opacity)
 {
+    if (IsDerived_()) // it may draw images its own way
+        return SurfaceInterface::DrawImage(supplier, image, destination, source, opacity);
     if (auto const part = FindPart_(image, destination, source))
         DrawPixels_(part->version, destination, part->pixels, opacity);
 }

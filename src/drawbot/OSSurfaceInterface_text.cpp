@@ -65,7 +65,11 @@ void OSSurfaceInterface::DrawStringImpl(BrushInterface const& brush, FontInterfa
 
     float const overhang = isExact ? gdiplusFont.overhang : 0;
     float const room = isClearType ? kEndless : 0;
-    float const left = overhang + GetLeftEdge(room + 2 * overhang, alignment);
+    float left = overhang + GetLeftEdge(room + 2 * overhang, alignment);
+    if (isExact && IsDerived_()) { // it may measure texts its own way
+        float const drawn = OSSurfaceInterface::MeasureStringWidth(font, text, -1);
+        left += GetLeftEdge(MeasureStringWidth(font, text, -1) - drawn, alignment);
+    }
     float top = -gdiplusFont.ascent;
     // Since Windows 8, ClearType sets texts a pixel higher than before.
     if (isExact && isClearType && zylcore::utility::IsRunningWindows8OrAbove())

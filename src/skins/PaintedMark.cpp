@@ -19,11 +19,12 @@ template <class T> void Append(UTF8String& key, T const& value)
     key.append(reinterpret_cast<char const*>(&value), sizeof value);
 }
 
-UTF8String MakeKey(MarkLook const& look, PointT<float> const& size)
+UTF8String MakeKey(MarkLook const& look, PointT<float> const& size, float scale)
 {
     UTF8String key = look.name;
     Append(key, look.state);
     Append(key, size);
+    Append(key, scale);
     std::size_t place = key.size();
     key.resize(place + (look.lastColor - look.firstColor + 1) * sizeof(ColorRGBA));
     for (ui::UI_Color id = look.firstColor; id <= look.lastColor; ++id) {
@@ -71,7 +72,7 @@ void DrawPaintedMark(Drawbot* drawbot, RectT<float> const& rect, MarkLook const&
     }
 
     PointT<float> const size(std::ceil(rect.Width() * scale), std::ceil(rect.Height() * scale));
-    UTF8String const key = MakeKey(look, size);
+    UTF8String const key = MakeKey(look, rect.GetSize(), scale);
     auto image = images->FindPainted(key);
     if (!image) {
         SurfaceP picture(supplier, Long32(size.x), Long32(size.y), true);

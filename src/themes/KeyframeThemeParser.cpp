@@ -40,7 +40,7 @@ KeyframeThemeParser::KeyframeThemeParser(KeyframeThemeEditor& editor)
 
 void KeyframeThemeParser::StartDocument()
 {
-    mChanges.clear(); // of one that broke off
+    TakeBack_();
     mPosition = 0;
     mIsInsideTheme = false;
 }
@@ -65,8 +65,16 @@ void KeyframeThemeParser::EndElement(UTF16String const& name)
     mIsInsideTheme = false;
 }
 
+void KeyframeThemeParser::TakeBack_()
+{
+    mChanges.clear();
+    for (auto const& bringBack : std::exchange(mLostKeys, {}))
+        bringBack();
+}
+
 void KeyframeThemeParser::EndDocument()
 {
+    mLostKeys.clear();
     for (auto const& change : std::exchange(mChanges, {}))
         change();
     mEditor.Update();
@@ -76,9 +84,18 @@ void KeyframeThemeParser::EndDocument()
 void KeyframeThemeParser::ReadKeyFrame_(Attributes_ const& attributes)
 {
     auto const id = ReadNumber<unsigned long long>(attributes, L"name");
+    if (!id)
+        return;
+    if (mSeenColors.insert(*id).second) {
+        mLostKeys.push_back([this, id = *id, track = mEditor.GetColorTrack(*id)] {
+            mEditor.SetColorTrack(id, track);
+            mSeenColors.erase(id);
+        });
+        mEditor.ClearColorKeyValue(*id);
+    }
     auto const position = mIsInsideTheme ? mPosition : ReadNumber<float>(attributes, L"t");
     auto const value = ReadNumber<float>(attributes, L"v");
-    if (!id || !position || !value)
+    if (!position || !value)
         return;
 
     auto const hold = attributes.find(L"hold");
@@ -87,8 +104,6 @@ void KeyframeThemeParser::ReadKeyFrame_(Attributes_ const& attributes)
         ReadNumber<float>(attributes, L"a").value_or(1.0f),
         hold != attributes.end() && hold->second == L"true");
     mChanges.push_back([this, id = *id, position = *position, key] {
-        if (mSeenColors.insert(id).second)
-            mEditor.ClearColorKeyValue(id);
         mEditor.SetColorKeyValue(id, position, key);
     });
 }

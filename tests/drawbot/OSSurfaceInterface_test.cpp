@@ -495,6 +495,49 @@ TEST_F(OSSurfaceInterfaceTest, ItsPictureKeepsTheCallersPixelsAlive)
     EXPECT_EQ(released, 1);
 }
 
+// One that knows another kind of image, and has room behind each text
+TEST_F(OSSurfaceInterfaceTest, ASubclassDrawsImagesAndMeasuresTextsItsOwnWay)
+{
+    struct Icon : ImageInterface {
+        int GetWidth() const override { return 2; }
+        int GetHeight() const override { return 2; }
+    };
+    struct HostSurface : OSSurfaceInterface {
+        HostSurface(SupplierInterface const* supplier, std::vector<unsigned>& pixels, int width)
+            : OSSurfaceInterface(supplier, width, static_cast<int>(pixels.size()) / width,
+                width * 4, kPixelBGRAPremultiplied, pixels.data(), nullptr)
+        {
+        }
+        void DrawImageImpl(ImageInterface const&, PointT<float> const& point, float) override
+        {
+            PaintRect(kRed, {point, {2, 2}});
+        }
+        float MeasureStringWidth(
+            FontInterface const& font, wchar_t const* text, Long32 count) const override
+        {
+            return OSSurfaceInterface::MeasureStringWidth(font, text, count) + room;
+        }
+        float room = 0;
+    };
+    std::vector<unsigned> pixels(8 * 8);
+    boost::intrusive_ptr<HostSurface> const surface(new HostSurface(supplier.get(), pixels, 8));
+    boost::intrusive_ptr<Icon> const icon(new Icon);
+    surface->DrawImage(*supplier, *icon, {0, 0, 8, 8}, nullptr, 1);
+    surface->Flush();
+    EXPECT_EQ(pixels, std::vector<unsigned>(8 * 8, 0xFFFF0000));
+
+    FontP const font(supplier.get(), L"Tahoma", nullptr, 12);
+    auto const draw = [&](float x, float room) {
+        std::vector<unsigned> text(80 * 20);
+        boost::intrusive_ptr<HostSurface> const target(new HostSurface(supplier.get(), text, 80));
+        target->room = room;
+        target->DrawString(Brush(kRed), font, L"Value", {x, 15}, kTextRight, kTruncateNone, 0);
+        target->Flush();
+        return text;
+    };
+    EXPECT_EQ(draw(70, 10), draw(60, 0));
+}
+
 TEST_F(OSSurfaceInterfaceTest, ImagesFadeWithTheirOpacity)
 {
     SurfaceP source(supplier.get(), 1, 1, false);

@@ -118,6 +118,30 @@ TEST_F(KeyframeThemeTest, ADocumentThatBreaksOffChangesNothing)
     EXPECT_EQ(theme.GetColorTrack(3).count(0), 1u); // not where the other one stopped
 }
 
+// Such as one that reads a second key from the same element
+TEST_F(KeyframeThemeTest, ASubclassOfItsParserMayAddKeys)
+{
+    struct Parser : KeyframeThemeParser {
+        explicit Parser(KeyframeThemeEditor& editor)
+            : KeyframeThemeParser(editor)
+            , theme(editor)
+        {
+        }
+        void StartElement(
+            UTF16String const& name, std::map<UTF16String, UTF16String> const& attributes) override
+        {
+            KeyframeThemeParser::StartElement(name, attributes);
+            theme.SetColorKeyValue(7, 1, KeyValue());
+        }
+        KeyframeThemeEditor& theme;
+    };
+    for (int i = 0; i < 2; ++i) { // also when it is read again
+        zylcore::xml::Parser(boost::make_shared<Parser>(theme))
+            .Parse("<KeyFrame name='7' t='0' v='0.2'/>");
+        EXPECT_EQ(theme.GetColorTrack(7).size(), 2u);
+    }
+}
+
 TEST_F(KeyframeThemeTest, ReadsNumbersAlikeInEveryCountry)
 {
     struct Comma : std::numpunct<wchar_t> {
@@ -137,7 +161,7 @@ TEST_F(KeyframeThemeTest, SkipsWhatItCannotRead)
          "<KeyFrame name='x' t='0' v='1'/><KeyFrame name='-1' t='0' v='1'/>"
          "<KeyFrame t='0' v='1'/><keyframe name='3' t='0' v='1'/>"
          "</ThemeColors>");
-    EXPECT_EQ(theme.GetColorTrack(2).size(), 1u);
+    EXPECT_TRUE(theme.GetColorTrack(2).empty()) << "it is named, if only in vain";
     for (auto const id : {0ull, 3ull, ~0ull})
         EXPECT_FALSE(theme.HasColor(id)) << id;
 }

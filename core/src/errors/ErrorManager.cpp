@@ -44,7 +44,7 @@ void Release() noexcept
 
 } // namespace
 
-ErrorManager& ErrorManager::Get()
+ErrorManager& ErrorManager::Get(bool)
 {
     static auto& manager = *new ErrorManager; // used until the process ends
     return manager;

@@ -4,10 +4,9 @@
 
 namespace zylcore::utility {
 
-void ThrowInvalidTypeConversion()
+void ThrowInvalidTypeConversion(char const* key, ULong32 category, Long32 code)
 {
-    config::ThrowError(config::ErrorLevel::kError,
-        "$$$/zylcore/utility/Error/InvalidTypeConversion=Invalid type conversion.", 105, 21, true);
+    config::ThrowError(config::ErrorLevel::kError, key, category, code, true);
 }
 
 } // namespace zylcore::utility

@@ -39,7 +39,7 @@ template <class T> void WriteRect(UTF8String const& key, PropList& list, geom::R
 
 } // namespace
 
-void LoadPropList(UTF16String const& path, PropList& list)
+void LoadPropList(UTF16String const& path, PropList& list, bool)
 {
     filesupport::File const file(path);
     if (!file.Exists()) {

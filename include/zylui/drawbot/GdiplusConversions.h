@@ -15,6 +15,11 @@ inline void CheckDrawingStatus(
         RaiseDrawingError(error.key, error.code);
 }
 
+inline void CheckDrawingStatus(Gdiplus::GpStatus status, char const* key, Long32 code)
+{
+    CheckDrawingStatus(status, DrawingError{key, code});
+}
+
 // The partner of a value in a table of pairs; raises when it has none.
 template <class To, class From, class Pairs>
 To Translate(From value, Pairs const& pairs, DrawingError const& error)

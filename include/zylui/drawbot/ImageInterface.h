@@ -39,7 +39,7 @@ public:
 
     // The version for the ratio, which may be this image. Without one, null or, when the nearest
     // will do, the next larger or else the largest version.
-    boost::intrusive_ptr<ImageInterface> AcquireVariant(Ratio_ const& ratio, bool nearest);
+    boost::intrusive_ptr<ImageInterface> AcquireVariant(Ratio_ const& ratio, bool nearest) const;
     ImageInterface const* FindVariant_(Ratio_ const& ratio, bool nearest) const;
 
 protected:

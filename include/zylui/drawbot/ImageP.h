@@ -23,20 +23,21 @@ public:
     }
 };
 
-// An image over the caller's pixels, which the deleter keeps alive. Layouts begin with blue. For
-// many pictures take kPixelBGRX or kPixelBGRAPremultiplied: others are converted at each drawing.
+// An image over the caller's pixels, which the deleter keeps alive. Layouts (PixelLayout) begin
+// with blue. For many pictures take kPixelBGRX or kPixelBGRAPremultiplied: others are converted at
+// each drawing.
 class BufferImageP : public ImageP {
 public:
     BufferImageP() = default;
-    BufferImageP(SupplierInterface const* supplier, int width, int height, int rowBytes,
-        PixelLayout layout, void* data, boost::intrusive_ptr<DataDeleter> deleter)
+    BufferImageP(SupplierInterface const* supplier, int width, int height, int rowBytes, int layout,
+        void* data, boost::intrusive_ptr<DataDeleter> deleter)
     {
         Init(supplier, width, height, rowBytes, layout, data, std::move(deleter));
     }
 
     // Does nothing without a supplier.
-    void Init(SupplierInterface const* supplier, int width, int height, int rowBytes,
-        PixelLayout layout, void* data, boost::intrusive_ptr<DataDeleter> deleter)
+    void Init(SupplierInterface const* supplier, int width, int height, int rowBytes, int layout,
+        void* data, boost::intrusive_ptr<DataDeleter> deleter)
     {
         if (supplier)
             SetImpl(supplier->NewBufferImage(

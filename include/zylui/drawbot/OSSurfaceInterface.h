@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <string_view>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -130,6 +131,7 @@ private:
         RectT<float> const& source, float opacity);
 
     bool UsesClearType_() const;
+    bool IsDerived_() const { return typeid(*this) != typeid(OSSurfaceInterface); }
     void DrawLayout_(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
         PointT<float> const& origin, Gdiplus::RectF const& layout,
         Gdiplus::StringFormat const* format);

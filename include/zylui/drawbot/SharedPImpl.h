@@ -21,7 +21,7 @@ public:
     SharedPImpl& operator=(SharedPImpl const&) = default;
 
     // Null when empty.
-    T const* GetImpl() const { return mImpl.get(); }
+    T* GetImpl() const { return mImpl.get(); }
     T* GetMutableImpl() { return mImpl.get(); }
     void SetImpl(T* impl) { mImpl = impl; }
 

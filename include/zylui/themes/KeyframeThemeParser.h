@@ -15,10 +15,12 @@ namespace zylui::ui {
 class KeyframeThemeEditor;
 
 // Fills a theme from its XML form, which an XML parser reads, once that has come to its end. The
-// colours that a document names lose the keys they had; elements that lack something are skipped.
+// colours that a document names lose the keys they had, also where their element lacks something
+// and is skipped. Subclasses may fill the theme while they read.
 class ZYLUI_API KeyframeThemeParser : public zylcore::xml::AbstractParseHandler {
 public:
     explicit KeyframeThemeParser(KeyframeThemeEditor& editor); // must outlive the parser
+    ~KeyframeThemeParser() override { TakeBack_(); }
 
     // AbstractParseHandler
     void StartDocument() override;
@@ -32,9 +34,11 @@ private:
 
     void ReadKeyFrame_(Attributes_ const& attributes);
     void ReadFontSize_(Attributes_ const& attributes);
+    void TakeBack_(); // what a document has changed that broke off
 
     KeyframeThemeEditor& mEditor;
     std::vector<boost::function<void()>> mChanges; // that the document asks for
+    std::vector<boost::function<void()>> mLostKeys; // to bring them back
     float mPosition = 0;
     bool mIsInsideTheme = false;
     std::set<UI_Color> mSeenColors;

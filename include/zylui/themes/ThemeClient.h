@@ -21,6 +21,8 @@ enum ThemeUpdate : ULong32 {
 // colours; buttons and others have UI_ColorChangeSupport for that.
 class ZYLUI_API ThemeClient {
 public:
+    ThemeClient();
+    virtual ~ThemeClient();
     ThemeClient(ThemeClient const&) = delete;
     ThemeClient& operator=(ThemeClient const&) = delete;
 
@@ -41,10 +43,6 @@ public:
     virtual void UI_ThemeUpdated(Flags<ULong32> /*flags*/) { } // ThemeUpdate
 
     ThemeSupplier UI_GetThemeSupplier() const { return mThemeSupplier; }
-
-protected:
-    ThemeClient();
-    ~ThemeClient();
 
 private:
     virtual boost::intrusive_ptr<Theme> UI_DefaultThemeSupplier() const;

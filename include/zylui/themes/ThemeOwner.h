@@ -11,6 +11,8 @@ namespace zylui::ui {
 // with that theme instead of its parent's.
 class ZYLUI_API ThemeOwner {
 public:
+    ThemeOwner();
+    virtual ~ThemeOwner() { mSharedSupplier->clear(); } // every node has one, so without a list
     ThemeOwner(ThemeOwner const&) = delete;
     ThemeOwner& operator=(ThemeOwner const&) = delete;
 
@@ -24,10 +26,6 @@ public:
 
     // One and the same function at every call; it becomes empty when the owner dies.
     ThemeSupplier GetSharedThemeSupplier() const { return mSharedSupplier; }
-
-protected:
-    ThemeOwner();
-    ~ThemeOwner() { mSharedSupplier->clear(); } // every node has one, so without a list of them
 
 private:
     zylcore::utility::ImmutableString mThemeName;

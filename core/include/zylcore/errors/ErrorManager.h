@@ -9,7 +9,7 @@ namespace zylcore::config {
 // Guards the places where errors must end, and reports them as lines of debug output.
 class ZYLCORE_API ErrorManager {
 public:
-    static ErrorManager& Get();
+    static ErrorManager& Get(bool = false);
 
     // Runs the function and lets no exception out: errors that ask for it and all foreign
     // exceptions are reported. False after an exception.

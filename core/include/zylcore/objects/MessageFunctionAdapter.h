@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylcore/Export.h"
+#include "zylcore/objects/CheckedDynamicCast.h"
 
 #include <typeinfo>
 #include <utility>
@@ -20,6 +21,8 @@ public:
 
     void operator()(Message* message) const
     {
+        if (!message)
+            ThrowInvalidTypeConversion();
         if (auto* const expected = dynamic_cast<To*>(message))
             mFunction(expected);
         else

@@ -12,7 +12,7 @@ ZYLCORE_API void WritePropList(UTF8String& xml, PropList const& list);
 // For the settings of a program. A missing file gives an empty list. One that is damaged or cannot
 // be read raises an error; after filesupport::kCannotRead don't save, for the old settings may be
 // whole. Saving is filesupport::ReplaceFile().
-ZYLCORE_API void LoadPropList(UTF16String const& path, PropList& list);
+ZYLCORE_API void LoadPropList(UTF16String const& path, PropList& list, bool = false);
 ZYLCORE_API void SavePropList(UTF16String const& path, PropList const& list);
 
 // Points and rects are arrays: x, y, width, height. Reading a missing or shorter one answers false.
