@@ -474,6 +474,12 @@ HWND GetParent(HWND handle)
     return window->Is(WS_CHILD) ? GetHandle(window->parent) : nullptr;
 }
 
+HWND GetAncestor(HWND handle, UINT kind)
+{
+    auto const window = FindWindow(handle);
+    return window && kind == GA_PARENT ? GetHandle(window->parent) : nullptr;
+}
+
 HWND SetParent(HWND handle, HWND parentHandle)
 {
     auto const window = FindWindow(handle);

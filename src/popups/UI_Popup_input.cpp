@@ -37,7 +37,7 @@ bool UI_Popup::Press_(ui::MouseEvent const& event)
     CallFunction(mOnClick);
     if (GetChangeFocusOnClick())
         UI_Button::UI_GainKeyboardFocus(ui::kFocusMouse);
-    if (!CanOpen_() || ui::WasReleasedElsewhere(event))
+    if (!CanOpen_() || ui::CaptureKeeper::Get().WasReleasedElsewhere(event))
         return true;
 
     if (!IsInTextArea_(event.GetPosition())) {

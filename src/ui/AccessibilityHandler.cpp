@@ -5,6 +5,8 @@
 #include "zylui/ui/AccessibilityProxy.h"
 #include "zylui/ui/OS_Window.h"
 
+#include <utility>
+
 namespace zylui::accessibility {
 
 using ui::OS_Window;
@@ -12,13 +14,19 @@ using ui::UI_Node;
 
 namespace {
 
-// When the object is no node, such as a row, its parent tells the window.
+// When the object is no node, such as a row, its parent tells the window. A host's view may get
+// events from the system as well, but only windows speak to it.
 OS_Window* FindWindowAbove(AccessibleObject& object, UI_Node* node)
 {
     AccessibleObject* parent = nullptr;
     if (!node && object.Acc_GetParent(&parent))
         node = dynamic_cast<UI_Node*>(parent);
-    return node ? dynamic_cast<OS_Window*>(node->UI_GetParentEventRecipientNode()) : nullptr;
+    OS_Window* window = nullptr;
+    while (node && !window) {
+        node = node->UI_GetParentEventRecipientNode();
+        window = dynamic_cast<OS_Window*>(node);
+    }
+    return window;
 }
 
 } // namespace
@@ -60,17 +68,34 @@ void OSAccessibilityHandler::NotifyAccessibleEvent(AccEvent event)
 
 void OSAccessibilityHandler::ChangeAccessibilityProxy(AccessibilityProxy& proxy)
 {
-    if (mProxy)
-        mProxy->ForgetHandler_();
-    mProxy = &proxy;
+    Drop_(proxy);
+    proxy.mOlder = std::exchange(mProxy, &proxy);
     mProxySource = GetEventSource_();
+}
+
+void OSAccessibilityHandler::AccessibilityProxyWasDeleted()
+{
+    if (!mProxy)
+        return;
+    mProxy->mHandler = nullptr;
+    Drop_(*mProxy);
+}
+
+void OSAccessibilityHandler::Drop_(AccessibilityProxy& proxy)
+{
+    AccessibilityProxy** place = &mProxy;
+    while (*place && *place != &proxy)
+        place = &(*place)->mOlder;
+    if (*place)
+        *place = std::exchange(proxy.mOlder, nullptr);
 }
 
 OSAccessibilityHandler::~OSAccessibilityHandler()
 {
     if (!mProxy)
         return;
-    mProxy->ForgetHandler_();
+    for (AccessibilityProxy* proxy = mProxy; proxy; proxy = proxy->mOlder)
+        proxy->mHandler = nullptr;
     if (mProxySource.window)
         zylcore::config::ErrorManager::Get().Run([this] {
             NotifyWinEvent(

@@ -11,7 +11,7 @@ AccessibilityProxy::AccessibilityProxy(AccessibilityHandler& handler)
 AccessibilityProxy::~AccessibilityProxy()
 {
     if (mHandler)
-        mHandler->GetOSAccessibilityHandler()->AccessibilityProxyWasDeleted();
+        mHandler->GetOSAccessibilityHandler()->Drop_(*this);
 }
 
 HRESULT AccessibilityProxy::get_accChildCount(LONG* count)

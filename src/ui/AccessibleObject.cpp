@@ -114,13 +114,21 @@ bool IsLabelFor(AccessibleObject const& object, AccessibleObject const& candidat
     return IsInSameRow(rect, label) || (leftAligned && label.Bottom() < rect.Bottom());
 }
 
-} // namespace
-
-// Lines and pictures beside a label are not what it names.
-bool FindNameInLabels(AccessibleObject& object, UTF16String& name)
+// Lines and pictures beside a label are not what it names, unless people choose them.
+bool IsDecoration(AccessibleObject const& object)
 {
     Role role = kRoleNone;
-    if (object.Acc_GetRole(role) && role == kRoleGraphic)
+    Flags<ULong32> state;
+    return object.Acc_GetRole(role) && role == kRoleGraphic
+        && !(object.Acc_GetState(state) && state.IsSet(kAccStateFocusable));
+}
+
+} // namespace
+
+// False for an object that has no place among others.
+bool FindNameInLabels(AccessibleObject& object, UTF16String& name)
+{
+    if (IsDecoration(object))
         return true;
     AccessibleObject* parent = nullptr;
     ULong32 count = 0;
@@ -146,11 +154,9 @@ void FindNameInRow(AccessibleObject& object, UTF16String& name)
 {
     AccessibleObject* parent = nullptr;
     ULong32 index = 0;
-    Role role = kRoleNone;
     RectT<Long32> rect;
-    if ((object.Acc_GetRole(role) && role == kRoleGraphic) || !object.Acc_GetParent(&parent)
-        || !parent || !parent->Acc_GetIndexOfChild(&object, index)
-        || !object.Acc_GetGlobalLocation(rect))
+    if (IsDecoration(object) || !object.Acc_GetParent(&parent) || !parent
+        || !parent->Acc_GetIndexOfChild(&object, index) || !object.Acc_GetGlobalLocation(rect))
         return;
     AccessibleObject* first = &object;
     while (name.empty() && index-- > 0) {

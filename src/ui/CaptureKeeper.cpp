@@ -6,6 +6,7 @@
 #include "zylcore/threads/Threads.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyState.h"
+#include "zylui/ui/OS_Input.h"
 
 #include <algorithm>
 
@@ -152,10 +153,16 @@ bool CaptureKeeper::HasAny() const
         [](Held const& held) { return held.kind != kTouch || !held.capture->HasBeenCancelled(); });
 }
 
-bool WasReleasedElsewhere(MouseEvent const& press)
+void CaptureKeeper::NotePress()
 {
-    return press.IsAction(PointerEvent::kActionDown) && press.GetOSEvent().GetMsg() != 0
-        && utility::GetRecentEventMouseButtonState() == 0;
+    mHasPressedButton = utility::GetRecentEventMouseButtonState() != 0;
+}
+
+bool CaptureKeeper::WasReleasedElsewhere(MouseEvent const& press) const
+{
+    OS_Event const& message = press.GetOSEvent();
+    return mHasPressedButton && press.IsAction(PointerEvent::kActionDown) && message.GetMsg() != 0
+        && !UI_IsKeyboardOSEvent(&message) && utility::GetRecentEventMouseButtonState() == 0;
 }
 
 } // namespace zylui::ui

@@ -78,6 +78,11 @@ public:
         return call();
     }
 
+    void NotePress(); // which a window hands out next
+    // The press may have opened a dialog, which then got the release. Presses that a program makes
+    // or sends have no button, nor has a key.
+    bool WasReleasedElsewhere(MouseEvent const& press) const;
+
     bool HasAny() const; // but for touches that cancelled themselves
     UI_Node* GetView() const { return mView; }
 
@@ -100,9 +105,7 @@ private:
     UI_Node* mView = nullptr;
     unsigned mInterruptions = 0;
     int mAtWork = 0;
+    bool mHasPressedButton = false; // the last press
 };
-
-// The press may have opened a dialog, which then got the release. Made-up presses have no message.
-bool WasReleasedElsewhere(MouseEvent const& press);
 
 } // namespace zylui::ui

@@ -117,13 +117,12 @@ KeyboardEvent::KeyboardEvent(Action action, wchar_t letter, wchar_t typed, short
     Flags<unsigned char> modifiers, bool repeat, OS_Event const& osEvent)
     : mAction(action)
     , mCharacters(WithoutControlCharacters({letter}))
+    , mTyped(typed < L' ' ? L'\0' : typed)
     , mOSCode(osCode)
     , mModifiers(modifiers)
     , mRepeat(repeat)
     , mOSEvent(osEvent)
 {
-    if (typed >= L' ')
-        mCharacters.push_back(typed);
     SetLetter_(static_cast<wchar_t>(LOWORD(letter))); // without the mark of an accent
 }
 
@@ -186,6 +185,8 @@ bool KeyboardEvent::GetNameForKeyCode(KeyboardCode code, UTF16String& name)
 
 void KeyboardEvent::SetLetter_(wchar_t letter)
 {
+    if (letter < L' ')
+        letter = L'\0'; // of Return, say
     unsigned short const control = GetControlCode(mOSCode);
     bool const keypad = IsExtendedOSCode(mOSCode);
     mShortcutCharacter = letter;
@@ -196,12 +197,12 @@ void KeyboardEvent::SetLetter_(wchar_t letter)
 bool KeyboardEvent::CompareCode(KeyboardCode const& code) const
 {
     // A Russian key is also that of its own letter, and an arrow of the keypad is an arrow.
-    wchar_t const typed = mCharacters.size() > 1 ? mCharacters.back() : L'\0';
     return code != KeyboardCode()
         && (code == GetCode()
             || (!GetCode().IsPrintable() && code == GetCode().GetValue(/*withKeypadBit=*/false))
-            || (typed >= 0x80
-                && code == KeyboardCode::CreateFromKeyboardChar(ToUpper(typed), /*keypad=*/false)));
+            || (mTyped >= 0x80
+                && code
+                    == KeyboardCode::CreateFromKeyboardChar(ToUpper(mTyped), /*keypad=*/false)));
 }
 
 bool KeyboardEvent::CompareShortcut(KeyboardCode const& code, Flags<unsigned char> modifiers) const
@@ -210,10 +211,9 @@ bool KeyboardEvent::CompareShortcut(KeyboardCode const& code, Flags<unsigned cha
     if (held == modifiers && CompareCode(code))
         return true;
     // Many keyboards have signs only with Shift, such as / in German.
-    bool const hasChosenSign = held.IsSet(kModKeyShift) && mCharacters.size() > 1
-        && mCharacters.back() != mCharacters.front();
+    bool const hasChosenSign = held.IsSet(kModKeyShift) && mTyped && mTyped != mCharacters.front();
     return hasChosenSign && held.Clear(kModKeyShift) == modifiers
-        && code == KeyboardCode::CreateFromKeyboardChar(mCharacters.back(), /*keypad=*/false);
+        && code == KeyboardCode::CreateFromKeyboardChar(mTyped, /*keypad=*/false);
 }
 
 void FlushPostActionKeyEvents(KeyboardEvent const& event)

@@ -3,19 +3,22 @@
 #include "zylcore/text/Convert.h"
 #include "zylui/ui/UI_Node.h"
 
-#include <cstring>
+#include <boost/core/demangle.hpp>
+
 #include <typeinfo>
 
 namespace zylui::ui {
 
 // For screen readers, when nothing better is known: the identifier that a host gave the node. The
-// name of its class, or a part of that, says nothing to people.
+// name of its class says nothing to people.
 inline UTF16String GetNameFromNodeID(UI_Node const& node)
 {
     UTF8String const& id = node.UI_GetNodeID();
-    bool const isClass = id.compare(0, 3, "UI_") == 0 || id.compare(0, 3, "OS_") == 0
-        || std::strstr(typeid(node).name(), id.c_str());
-    return isClass ? UTF16String() : zylcore::utility::UTF8to16(id);
+    if (id.compare(0, 3, "UI_") == 0 || id.compare(0, 3, "OS_") == 0)
+        return {};
+    UTF8String type = boost::core::demangle(typeid(node).name());
+    type.erase(0, type.find_last_of(": ") + 1); // without its namespaces
+    return type == id || type == "UI_" + id ? UTF16String() : zylcore::utility::UTF8to16(id);
 }
 
 // Nodes may make their tip up when they are asked for it.

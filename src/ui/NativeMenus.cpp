@@ -4,6 +4,7 @@
 #include "InputHooks.h"
 #include "OpenerWatch.h"
 #include "PendingCharacter.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/ui/UI_Node.h"
@@ -65,9 +66,12 @@ template <class Run> ULong32 Choose(OS_Menu const& menu, UI_Node const& node, Ru
 {
     OpenerWatch const watch(&const_cast<UI_Node&>(node), [] { EndMenu(); });
     auto const keepAlive = HoldIfCounted(&menu); // its owner may make another one meanwhile
-    auto* const outer = std::exchange(inputHooks.openPopupMenu, GetPlatformMenu(menu));
-    auto const command = static_cast<ULong32>(run());
-    inputHooks.openPopupMenu = outer;
+    ULong32 command = 0;
+    {
+        auto* const outer = std::exchange(inputHooks.openPopupMenu, GetPlatformMenu(menu));
+        zylcore::utility::ScAtEnd const closing([=] { inputHooks.openPopupMenu = outer; });
+        command = static_cast<ULong32>(run());
+    }
     if (inputHooks.watcher)
         inputHooks.watcher->RecordPopupMenu(menu, command);
     return command;

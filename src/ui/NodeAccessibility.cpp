@@ -182,21 +182,6 @@ HRESULT GetWindowObject(HWND window, LONG id, IDispatch** out)
     return result;
 }
 
-HRESULT DispatchForObject(AccessibleObject* object, IDispatch** out)
-{
-    *out = nullptr;
-    if (!object)
-        return E_INVALIDARG;
-    HWND window = nullptr;
-    if (object->Acc_GetPlatformWindow(window)) {
-        bool const isWindowNode =
-            object->Acc_GetAccessibilityHandler().UI_IsAccessibilityEventRecipient();
-        return GetWindowObject(window, isWindowNode ? OBJID_WINDOW : OBJID_CLIENT, out);
-    }
-    *out = GetProxy(*object).detach();
-    return *out ? S_OK : S_FALSE;
-}
-
 // False, and nothing changes, for an object that stays hidden.
 bool GiveObject(AccessibleObject* object, VARIANT* out)
 {
@@ -220,6 +205,21 @@ AccessibleObject* GetSibling(AccessibleObject& object, LONG direction)
 }
 
 } // namespace
+
+HRESULT DispatchForObject(AccessibleObject* object, IDispatch** out)
+{
+    *out = nullptr;
+    if (!object)
+        return E_INVALIDARG;
+    HWND window = nullptr;
+    if (object->Acc_GetPlatformWindow(window)) {
+        bool const isWindowNode =
+            object->Acc_GetAccessibilityHandler().UI_IsAccessibilityEventRecipient();
+        return GetWindowObject(window, isWindowNode ? OBJID_WINDOW : OBJID_CLIENT, out);
+    }
+    *out = GetProxy(*object).detach();
+    return *out ? S_OK : S_FALSE;
+}
 
 HRESULT NodeAccessibility::get_accParent(IDispatch** parent)
 {

@@ -193,7 +193,7 @@ void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
             GoIfLeft_();
         break;
     case WM_ACTIVATEAPP:
-        if (mModal)
+        if (mModal || mRuns)
             WakeLoop(GetPlatformWindow());
         break;
     case WM_CHAR:
@@ -237,16 +237,24 @@ void OS_Dialog::PaintBehind_(drawbot::SurfaceInterface* content)
 void OS_Dialog::RunModal()
 {
     auto const keepAlive = HoldIfCounted(this);
+    mRuns = true;
     // When anything below throws, EndModal() still enables the owners again.
     zylcore::utility::ScAtEnd const ending(
-        [this] { ErrorManager::Get().Run([this] { EndModal(); }); });
+        [this] { ErrorManager::Get().Run([this] { EndRun_(); }); });
     BeginModal();
     ModalLoop();
 }
 
+void OS_Dialog::EndRun_()
+{
+    if (std::exchange(mRuns, false))
+        EndModal();
+}
+
 void OS_Dialog::BeginModal()
 {
-    if (mModal)
+    bool const isOver = mClosePosted && !std::exchange(mHasOpened, true); // nothing to ask, say
+    if (mModal || isOver)
         return;
     mModal = true; // from here on EndModal has something to undo
     UI_NodeManager* const manager = UI_NodeManager::Get();
@@ -328,9 +336,9 @@ bool OS_Dialog::WasHidden_() const
 
 void OS_Dialog::ModalLoop()
 {
-    zylcore::utility::ScAtEnd const ended(
-        [this, outer = std::exchange(mIsInLoop, true)] { mIsInLoop = outer; });
-    RunMessagesUntil([this] { return !mModal || mClosePosted || WasHidden_(); });
+    // A subclass may leave the owner in use, and begin without that.
+    bool const wasModal = mModal;
+    RunMessagesUntil([=] { return mClosePosted || (wasModal && !mModal) || WasHidden_(); });
 }
 
 void OS_Dialog::ModalDuring()
@@ -359,9 +367,9 @@ void OS_Dialog::PostClose()
     mClosePosted = true;
     if (mModal)
         EndMenu(); // has a loop of its own
-    if (mIsInLoop)
-        OS_Dialog::EndModal();
-    else if (mViewContainer)
+    if (mRuns)
+        EndRun_();
+    else if (mViewContainer) // its host ends it
         mViewContainer->DialogEnds_();
     WakeLoop(GetPlatformWindow());
 }
@@ -375,7 +383,7 @@ void OS_Dialog::UI_Show(bool show)
     if (!show && mViewContainer)
         mViewContainer->DialogEnds_();
     OS_Window::UI_Show(show);
-    if (!show && mModal)
+    if (!show && (mModal || mRuns))
         WakeLoop(GetPlatformWindow());
 }
 

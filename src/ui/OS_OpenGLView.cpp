@@ -95,7 +95,7 @@ void OS_OpenGLView::PostDrawOpenGL() const
 
 void OS_OpenGLView::UI_GetOSControlClipRects(ClipRects* rects) const
 {
-    UI_GetEntireOSControlClipRect(rects);
+    UI_GetEntireOSControlClipRect(*rects);
 }
 
 } // namespace zylui::ui

@@ -25,8 +25,13 @@ void LeaveOwner(HWND popup, HWND owner)
 OS_PopupWindow::OS_PopupWindow(drawbot::SupplierInterface const* drawSupplier)
     : mDrawSupplier(drawSupplier)
 {
+    OS_PopupWindow::Init();
+}
+
+void OS_PopupWindow::Init()
+{
     UI_SetNodeID("OS_PopupWindow");
-    OS_PopupWindow::UI_CreatePopupWindow({0, 0, 0, 0});
+    UI_CreatePopupWindow({0, 0, 0, 0});
 }
 
 void OS_PopupWindow::UI_CreatePopupWindow(RectT<float> const& rect)

@@ -54,6 +54,19 @@ bool Offers(IDataObject& data, unsigned int format)
     return std::find(formats.begin(), formats.end(), format) != formats.end();
 }
 
+template <class Character, class Convert>
+std::vector<UTF16String> SplitPaths(
+    Character const* path, Character const* end, Convert const& convert)
+{
+    std::vector<UTF16String> paths;
+    while (path != end && *path) {
+        auto const* const last = std::find(path, end, Character());
+        paths.push_back(convert({path, last}));
+        path = last == end ? end : last + 1;
+    }
+    return paths;
+}
+
 // As far as they lie within the block. Read here, since the system's own function starts again at
 // the first path for each one.
 std::vector<UTF16String> ReadPaths(HGLOBAL memory)
@@ -61,18 +74,17 @@ std::vector<UTF16String> ReadPaths(HGLOBAL memory)
     ScLockedBlock const block(memory);
     auto const size = block.GetSize();
     auto const* const header = reinterpret_cast<DROPFILES const*>(block.GetBytes());
-    if (size < sizeof *header || !header->fWide || header->pFiles < sizeof *header
-        || header->pFiles > size || header->pFiles % sizeof(char16_t))
+    if (size < sizeof *header || header->pFiles < sizeof *header || header->pFiles > size)
         return {};
-    auto const* path = reinterpret_cast<char16_t const*>(block.GetBytes() + header->pFiles);
-    auto const* const end = path + (size - header->pFiles) / sizeof(char16_t);
-    std::vector<UTF16String> paths;
-    while (path != end && *path) {
-        auto const* const last = std::find(path, end, u'\0');
-        paths.push_back(zylcore::utility::FromUTF16Units({path, last}));
-        path = last == end ? end : last + 1;
-    }
-    return paths;
+    auto const* const first = block.GetBytes() + header->pFiles;
+    if (!header->fWide) // from older programs
+        return SplitPaths(reinterpret_cast<char const*>(first),
+            reinterpret_cast<char const*>(block.GetBytes() + size), zylcore::utility::UTF8to16);
+    if (header->pFiles % sizeof(char16_t))
+        return {};
+    auto const* const wide = reinterpret_cast<char16_t const*>(first);
+    return SplitPaths(
+        wide, wide + (size - header->pFiles) / sizeof(char16_t), zylcore::utility::FromUTF16Units);
 }
 
 bool IsFolder(UTF16String const& path)

@@ -7,7 +7,6 @@
 #include "PostedTouches.h"
 #include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_NodeTimerData.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -24,7 +23,6 @@ using utility::WINtoZYL;
 using utility::ZYLtoWIN;
 using zylcore::geom::PixelRounding;
 using zylcore::utility::HoldIfCounted;
-using zylcore::utility::ScAtEnd;
 
 namespace {
 
@@ -98,9 +96,16 @@ void OS_Window::UI_AttachWindow(HWND window)
 
 void OS_Window::UI_AttachOSWindow(HWND window)
 {
+    HWND const before = mWindow == window ? nullptr : UI_DetachOSWindow();
     mWindow = window;
     SetPropW(window, kWindowProperty, this);
     UI_MoveTimers(mTimerManager, mTimerManager); // those that were set before run in it
+    if (!before)
+        return;
+    while (HWND const inside = GetWindow(before, GW_CHILD))
+        if (!SetParent(inside, window))
+            break;
+    DestroyWindow(before);
 }
 
 HWND OS_Window::UI_DetachOSWindow()
@@ -269,13 +274,13 @@ void OS_Window::UI_DisabledStateChanged()
 void OS_Window::UI_SetParent(UI_Container* parent)
 {
     auto const keepAlive = HoldIfCounted(this);
-    UI_Node::UI_SetParent(parent);
-    if (UI_GetParentContainer() != parent)
-        return; // moved on by someone who heard of it
     if (!parent && mWindow) {
         mShownBeforeDetach = UI_IsShown();
         UI_Show(false);
     }
+    UI_Node::UI_SetParent(parent);
+    if (UI_GetParentContainer() != parent)
+        return; // moved on by someone who heard of it
     UI_SynchronizeParent();
     if (parent && mShownBeforeDetach && UI_GetParentContainer() == parent)
         UI_Show(true); // not before, when it would come up as a window of its own
@@ -381,14 +386,23 @@ RectT<Long32> OS_Window::UI_GetGlobalStructureRect() const
     return UI_GetGlobalStructureRect(mWindow);
 }
 
+OS_Window::SetGlobalStructureRect::SetGlobalStructureRect(
+    OS_Window* window, RectT<Long32> const& rect)
+    : mWindow(*window)
+    , mBefore(std::exchange(window->mRequestedStructureRect, rect))
+{
+}
+
+OS_Window::SetGlobalStructureRect::~SetGlobalStructureRect()
+{
+    mWindow.mRequestedStructureRect = mBefore;
+}
+
 void OS_Window::UI_SetGlobalStructureRect(RectT<Long32> const& rect)
 {
     HWND const window = GetPlatformWindow(false);
     auto const keepAlive = HoldIfCounted(this);
-
-    // Meanwhile the window may become larger than the screen.
-    auto const* const outer = std::exchange(mRequestedStructureRect, &rect);
-    ScAtEnd const putBack([&] { mRequestedStructureRect = outer; });
+    SetGlobalStructureRect const applied(this, rect);
     WINDOWPLACEMENT placement = {};
     placement.length = sizeof placement;
     if (UI_GetWindowExStyleFlags().IsClear(WS_EX_TOOLWINDOW) && IsZoomed(window)
@@ -451,7 +465,7 @@ void OS_Window::UI_SetKeyboardFocusWithOS()
     HWND const root = GetRootWindow(*this);
     HWND around = mWindow;
     while (around && around != root)
-        around = GetParent(around);
+        around = GetAncestor(around, GA_PARENT); // also of a popup that lies in another window
     if (UI_IsShown() && around && IsWindowVisible(root)) // else it gets it when it comes there
         SetFocus(mWindow);
 }

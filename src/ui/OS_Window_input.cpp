@@ -1,3 +1,4 @@
+#include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "InputHooks.h"
 #include "KeysInRow.h"
@@ -136,6 +137,7 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
     PointT<Long32> const point = GetPoint(event->GetLParam());
     PointT<float> const position(point);
     if (known->action == PointerEvent::kActionDown) {
+        CaptureKeeper::Get().NotePress();
         // Something else may have come under the mouse since it moved last.
         UI_UpdateMouseOverState(
             MakeMouseEvent(PointerEvent::kActionMouseOver, known->button, 0, position, *event));

@@ -14,6 +14,7 @@
 #include "zylui/ui/OS_NodeTimerData.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_OSSubViewAdapter.h"
 #include "zylui/utility/WinConversions.h"
 
 namespace zylui::ui {
@@ -122,8 +123,8 @@ void OS_Window::StaticOSWindowWndProcImpl(
     }
 
     auto const keepAlive = HoldIfCounted(node);
-    if (message == WM_CLOSE && node->UI_GetWindowStyleFlags().IsSet(WS_CHILD))
-        return; // its owner counts on it
+    if (message == WM_CLOSE && FindParentNodeOfType<UI_OSSubViewAdapter>(node, true))
+        return; // such as a text's own: the control around it counts on it
     if (inputHooks.watcher)
         inputHooks.watcher->RecordWindowMessage(*node, message, wParam, lParam);
     if (message == WM_DESTROY)

@@ -29,7 +29,7 @@ namespace {
 using Region = drawbot::ScOwnedGdiObject<HRGN>;
 
 // Shows in green what is about to be painted, while someone looks for needless painting.
-void FlashForDebugging(SurfaceInterface& surface)
+void FlashForDebugging(HWND window, SurfaceInterface& surface)
 {
     ULong32 const delay = drawbot::GetRedrawDebugFlashDelay();
     if (delay == 0)
@@ -38,6 +38,8 @@ void FlashForDebugging(SurfaceInterface& surface)
     SurfaceInterface* const output = surface.GetNonConstOutputSurface();
     output->PaintRect({0, 1, 0, 1}, area);
     output->Flush();
+    ReleaseDC(window, GetDC(window));
+    UpdateWindow(window); // brings it to the screen
     std::this_thread::sleep_for(std::chrono::milliseconds(delay));
 }
 
@@ -91,7 +93,7 @@ bool OS_Window::UI_Paint(OS_Event*) const
 
     auto const paint = [&](HRGN region) {
         OSSurfaceP const surface(supplier, dc, region);
-        FlashForDebugging(*surface.Get());
+        FlashForDebugging(window, *surface.Get());
         Drawbot drawbot(supplier, surface.Get());
         UI_Draw(&drawbot);
     };
@@ -136,10 +138,10 @@ void OS_Window::UI_UpdateNow(Flags<ULong32> flags)
         UpdateWindow(window);
 }
 
-void OS_Window::UI_GetEntireOSControlClipRect(ClipRects* rects) const
+void OS_Window::UI_GetEntireOSControlClipRect(ClipRects& rects) const
 {
     if (UI_GetParentOSNode() && UI_AreAllParentsVisible())
-        rects->emplace_back(nullptr, RectT<float>(UI_GetGlobalVisibleRect(this)));
+        rects.emplace_back(nullptr, RectT<float>(UI_GetGlobalVisibleRect(this)));
 }
 
 } // namespace zylui::ui

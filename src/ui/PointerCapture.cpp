@@ -38,6 +38,7 @@ bool PointerCapture::Start_()
 void PointerCapture::InvokeBegin()
 {
     if (Start_() && mNode) {
+        mNodeCaptured = true;
         mNode->UI_SetCapture();
         mWindow = GetCapture();
     }
@@ -57,19 +58,19 @@ void PointerCapture::InvokeEnd(bool cancelled)
 void PointerCapture::ReleaseNode_()
 {
     HWND const window = std::exchange(mWindow, nullptr);
-    if (!window)
+    if (!std::exchange(mNodeCaptured, false))
         return;
 
     // A drag and a gesture share the system's capture: the last one gives it back.
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     auto const hasIt = [&](PointerCapture const* other) {
-        return other && other->mWindow == window;
+        return other && window && other->mWindow == window;
     };
     if (manager
         && (hasIt(manager->GetInputCapture().get()) || hasIt(manager->GetGestureCapture().get())))
         return;
     mNode->UI_ReleaseCapture();
-    if (GetCapture() == window) // the node may be in another window by now, or in none
+    if (window && GetCapture() == window) // the node may be in another window by now, or in none
         ReleaseCapture();
 }
 

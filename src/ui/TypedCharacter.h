@@ -21,8 +21,9 @@ inline wchar_t GetCharacterOfPress(KeyboardEvent const& event)
     constexpr unsigned char kCommand = kModKeyCommand | kModKeyControl | kModKeyAlt;
     if (!event.IsActionKeyDown())
         return event.GetOSCode() == 0 ? GetTypedCharacter(event) : L'\0';
-    auto const count = event.GetNumCharacters();
-    return count > 0 && event.GetModKey().IsClear(kCommand) ? event.GetCharacter(count - 1) : L'\0';
+    if (event.GetModKey().IsSet(kCommand) || event.GetNumCharacters() == 0)
+        return L'\0';
+    return event.GetTyped_() ? event.GetTyped_() : event.GetCharacter(0);
 }
 
 } // namespace zylui::ui

@@ -146,11 +146,13 @@ void UI_NodeManager::FlushCachedNodes()
 
 void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> capture)
 {
-    if (WasReleasedElsewhere(capture->mInitialEvent))
+    auto& keeper = CaptureKeeper::Get();
+    if (keeper.WasReleasedElsewhere(capture->mInitialEvent))
         return;
-    CaptureKeeper::Get().Begin(CaptureKeeper::kMouse, capture);
-    if (WasReleasedElsewhere(capture->mInitialEvent)) // over a dialog that its Begin() showed
-        CaptureKeeper::Get().End(capture.get(), /*cancel=*/true);
+    keeper.Begin(CaptureKeeper::kMouse, capture);
+    if (keeper.WasReleasedElsewhere(
+            capture->mInitialEvent)) // over a dialog that its Begin() showed
+        keeper.End(capture.get(), /*cancel=*/true);
 }
 
 void UI_NodeManager::EndInputCapture(bool cancel)

@@ -83,7 +83,10 @@ bool UI_Node::UI_DispatchCapturedKeyboardEvent(KeyboardEvent const& event)
     UI_NodeManager* const manager = UI_NodeManager::Get();
     CaptureKeeper::Get().EndStale();
     auto const input = manager->GetActiveInputCapture(nullptr);
-    if (input && !input->ShouldIgnoreKeyboardEvents()) {
+    bool const isOfWheel = input && input->IsMouseWheelCapture();
+    if (isOfWheel && !input->ShouldIgnoreKeyboardEvents() && input->DoKeyboardEvent(event))
+        return true;
+    if (input && !isOfWheel && !input->ShouldIgnoreKeyboardEvents()) {
         if (UI_Node* const node = input->GetNode().get())
             node->UI_DispatchCapturedCursor(input->mPreviousEvent.GetPosition(), event.GetModKey());
         return DispatchToCapture(*input, event, [&] {

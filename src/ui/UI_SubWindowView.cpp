@@ -31,7 +31,8 @@ void UI_SubWindowView::UI_SetParent(UI_Container* parent)
 void UI_SubWindowView::UI_NodeChanged(NodeChange change)
 {
     UI_SubView::UI_NodeChanged(change);
-    CheckRootWindowChanged(); // may make the native window
+    if (change != kNodeChangeGeometry && change != kNodeChangeTransform)
+        CheckRootWindowChanged(); // may make the native window
     SyncSubWindowBounds();
 }
 

@@ -31,13 +31,17 @@ float UI_ToolTipManager::GetDisplayDelay() const
 void UI_ToolTipManager::DisplayTip(UTF16String const& text, UI_Node const* owner, Long32 width)
 {
     // A new window each time would flicker.
-    bool const stays = owner && OwnerOfDisplayedTip(owner) && GetTipsEnabled()
+    bool const stays = mShowsText && owner && OwnerOfDisplayedTip(owner) && GetTipsEnabled()
         && width == mDisplayedTip->GetWidth() && !owner->UI_GetToolTipAvoidsBounds();
-    if (stays)
-        return mDisplayedTip->UpdateTooltipText(text);
+    if (stays) {
+        mDisplayedTip->UpdateTooltipText(text);
+        return owner->PostDisposeToolTipCleanup(); // the time of the last text is over
+    }
     DisposeTip(); // before the next one comes up
-    if (GetTipsEnabled())
-        DisplayTip(CreateUI_ToolTip(text, owner, width));
+    if (!GetTipsEnabled())
+        return;
+    DisplayTip(CreateUI_ToolTip(text, owner, width));
+    mShowsText = mDisplayedTip != nullptr;
 }
 
 void UI_ToolTipManager::DisplayTip(boost::intrusive_ptr<UI_ToolTip> tip)
@@ -56,6 +60,7 @@ void UI_ToolTipManager::DisposeTip()
     boost::intrusive_ptr<UI_ToolTip> const tip = std::exchange(mDisplayedTip, nullptr);
     if (!tip)
         return;
+    mShowsText = false;
     mLastChange = utility::CurrentTime();
     if (tip->GetOwner())
         tip->GetOwner()->PostDisposeToolTipCleanup();

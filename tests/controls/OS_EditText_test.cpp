@@ -57,9 +57,9 @@ TEST_F(EditTextTest, StaysWhenOthersCloseItsWindows)
     Create();
     Focus();
     HWND const item = GetFocus();
-    ASSERT_NE(item, window.GetPlatformWindow());
-    for (HWND native = item; native && native != window.GetPlatformWindow();
-         native = GetParent(native))
+    HWND const around = content->GetPlatformWindow();
+    ASSERT_NE(item, around);
+    for (HWND native = item; native && native != around; native = GetParent(native))
         SendMessageW(native, WM_CLOSE, 0, 0);
     EXPECT_TRUE(IsWindow(item));
     EXPECT_EQ(edit->GetText(), L"");

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cstring>
+
 namespace zylui::ui {
 
 using namespace accessibility;
@@ -105,9 +107,11 @@ TEST_F(AccessibleObjectTest, SaysNoNamesOfClasses)
     UTF16String name;
     EXPECT_FALSE(FindNameForAccessibleObject(&window, name));
     EXPECT_EQ(name, L"");
-    window.UI_SetNodeID("Mixer");
-    EXPECT_TRUE(FindNameForAccessibleObject(&window, name));
-    EXPECT_EQ(name, L"Mixer");
+    for (char const* const id : {"Mixer", "Test", "1"}) { // also when it is a part of such a name
+        window.UI_SetNodeID(id);
+        EXPECT_TRUE(FindNameForAccessibleObject(&window, name));
+        EXPECT_EQ(name, UTF16String(id, id + std::strlen(id)));
+    }
 }
 
 TEST_F(AccessibleObjectTest, TakesItsNameFromALabelNearby)

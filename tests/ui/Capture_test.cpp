@@ -180,6 +180,46 @@ TEST_F(CaptureTest, GetsTheMouseUntilItsButtonIsReleased)
     EXPECT_EQ(GetCapture(), nullptr);
 }
 
+// Such as one that lies in a window of another toolkit
+TEST_F(CaptureTest, ANodeThatTakesTheMouseItsOwnWayGivesItBack)
+{
+    struct Guest : UI_SubView {
+        void UI_SetCapture() override { hasMouse = true; }
+        void UI_ReleaseCapture() override { hasMouse = false; }
+        bool hasMouse = false;
+    };
+    auto const guest = Add<Guest>(window, {0, 0, 50, 50});
+    Capture("drag", guest.get());
+    EXPECT_TRUE(guest->hasMouse);
+    manager.EndInputCapture(false);
+    EXPECT_FALSE(guest->hasMouse);
+}
+
+// People scroll and type on; only Escape, say, takes back the zoom.
+TEST_F(CaptureTest, OneOfTheWheelTakesTheKeysThatItUses)
+{
+    struct Zoom : InputCapture {
+        using InputCapture::InputCapture;
+        bool DoKeyboardEvent(KeyboardEvent const& event) override
+        {
+            return event.CompareCode(kKeyCodeEsc);
+        }
+    };
+    view->UI_AddCustomKeyboardEventFunction(
+        Callback([&](UI_Node*, KeyboardEvent const& event, bool& stop) {
+            if (event.IsActionKeyDown())
+                heard.push_back(std::to_string(event.GetOSCode()));
+            return stop = true;
+        }));
+    view->UI_GainKeyboardFocus(kFocusRestored);
+    manager.BeginInputCapture(new Zoom(view,
+        MouseEvent(PointerEvent::kActionWheel, 0, 0, {0, 0}, Flags<unsigned char>(), {}, {0, 1},
+            PointerEvent::kSubTypeMouse)));
+    desk.Press(VK_ESCAPE);
+    desk.Press('A');
+    EXPECT_THAT(PopHeard(), ElementsAre("65"));
+}
+
 TEST_F(CaptureTest, HearsItsLastMoveAlsoWhenPeopleWentOnWhileTheProgramWasBusy)
 {
     desk.MoveTo({160, 160});

@@ -303,6 +303,24 @@ TEST_F(NodeAccessibilityTest, FollowsEventsToTheirObjectsUntilTheyDie)
     EXPECT_EQ(Navigate(*object, NAVDIR_NEXT), L"(empty)");
 }
 
+// A host may hand out one of its own beside that of the readers.
+TEST_F(NodeAccessibilityTest, AllObjectsOfANodeAnswerUntilItDies)
+{
+    PlatformAccessibilityProxy readers;
+    PlatformAccessibilityProxy hosts;
+    second->CreateAccessibilityProxy(readers);
+    second->CreateAccessibilityProxy(hosts);
+    EXPECT_EQ(GetName(*readers) + L" " + GetName(*hosts), L"second second");
+    hosts.reset();
+    EXPECT_EQ(
+        second->Acc_GetAccessibilityHandler().GetOSAccessibilityHandler()->GetAccessibilityProxy(),
+        readers.get());
+    second->CreateAccessibilityProxy(hosts);
+    panel->DeleteChildren();
+    second = nullptr;
+    EXPECT_EQ(GetName(*readers) + L" " + GetName(*hosts), L"(none) (none)");
+}
+
 TEST_F(NodeAccessibilityTest, LeavesTheFrameToTheSystem)
 {
     window.UI_SetTitle(L"Title");

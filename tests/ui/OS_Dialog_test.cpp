@@ -427,6 +427,41 @@ TEST_F(DialogTest, PeopleComeToTheOneThatWaitsThoughOneThatRestsLiesOverIt)
     below->EndModal();
 }
 
+// Such as one that thanks people before it goes, and over whose owner they may work meanwhile
+TEST_F(DialogTest, ASubclassBeginsAndEndsInItsOwnWay)
+{
+    struct Assistant : TestDialog {
+        using TestDialog::TestDialog;
+        void BeginModal() override { UI_Show(true); }
+        void EndModal() override
+        {
+            heard.push_back(UI_IsShown() ? "ends" : "ends hidden");
+            TestDialog::EndModal();
+        }
+    };
+    Assistant dialog(first.GetPlatformWindow());
+    desk.Later([&] {
+        EXPECT_TRUE(IsEnabled(first));
+        dialog.PostClose();
+    });
+    dialog.RunModal();
+    EXPECT_EQ(dialog.heard, Heard{"ends"});
+}
+
+TEST_F(DialogTest, IsOverAtOnceWhenItWasClosedBeforeItOpened)
+{
+    TestDialog dialog(first.GetPlatformWindow());
+    dialog.PostClose();
+    bool waited = false;
+    desk.Later([&] {
+        waited = true;
+        dialog.PostClose(); // for else it would never return
+    });
+    dialog.RunModal();
+    EXPECT_FALSE(waited);
+    desk.Run();
+}
+
 TEST_F(DialogTest, EndingTheModalStateEndsItsLoop)
 {
     TestDialog dialog(first.GetPlatformWindow());

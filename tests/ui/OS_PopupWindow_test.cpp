@@ -27,6 +27,17 @@ TEST_F(OS_PopupWindowTest, ComesToTheFrontWithoutActivation)
     EXPECT_EQ(GetActiveWindow(), main.GetPlatformWindow());
 }
 
+// Which would call it after its end
+TEST_F(OS_PopupWindowTest, MadeAnewItLeavesNoNativeWindowBehind)
+{
+    OS_PopupWindow popup(manager.GetOSDrawSupplier());
+    auto const content = Add<OS_PopupViewContainer>(popup, {0, 0, 100, 100});
+    HWND const old = popup.GetPlatformWindow();
+    popup.UI_CreatePopupWindow({10, 10, 100, 100});
+    EXPECT_FALSE(IsWindow(old));
+    EXPECT_EQ(GetParent(content->GetPlatformWindow()), popup.GetPlatformWindow());
+}
+
 TEST_F(OS_PopupWindowTest, ItsContentLiesOnTheThemesBackground)
 {
     OS_PopupWindow popup(manager.GetOSDrawSupplier());

@@ -55,6 +55,7 @@ TEST_F(OS_ReceiveDataTest, FilesAreReadFromAnyBlockWithoutLeavingIt)
         {"as it should be", "\x14\0"s + rest + wide + path + "\0\0\0\0"s, 1},
         {"no end", "\x14\0"s + rest + wide + path, 1},
         {"half a unit at the end", "\x14\0"s + rest + wide + path + "x", 1},
+        {"in single bytes", "\x14\0"s + rest + "\0\0\0\0/-\0/+\0\0"s, 2},
         {"paths inside the header", "\x04\0"s + rest + wide + path, 0},
         {"paths beyond the block", "\xFF\xFF"s + rest + wide + path, 0},
         {"paths between two units", "\x15\0"s + rest + wide + path, 0},

@@ -3,6 +3,7 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/GestureEvent.h"
+#include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/MultiTouchEvent.h"
@@ -334,6 +335,25 @@ TEST_F(OS_WindowTest, TouchesOfAnotherThreadWaitInTheQueue)
     EXPECT_THAT(heard, IsEmpty());
     desk.Run();
     EXPECT_THAT(PopHeard(), ElementsAre(" at 10,20"));
+}
+
+// As tutorials, tests and remote controls do
+TEST_F(OS_WindowTest, APressThatAProgramSendsHoldsTheMouse)
+{
+    boost::intrusive_ptr<InputCapture> drag;
+    view->UI_AddCustomPointerEventFunction(
+        Callback([&](UI_Node*, PointerEvent const& event, bool&) {
+            if (event.GetAction() == PointerEvent::kActionDown) {
+                drag = new InputCapture(view, *MouseEvent::GetMouseEventForPointerEvent(&event));
+                manager.BeginInputCapture(drag);
+                EXPECT_EQ(manager.GetInputCapture(), drag);
+            }
+            return false;
+        }));
+    SendMessageW(window.GetPlatformWindow(), WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(20, 30));
+    EXPECT_TRUE(drag);
+    SendMessageW(window.GetPlatformWindow(), WM_LBUTTONUP, 0, MAKELPARAM(20, 30));
+    EXPECT_FALSE(manager.HasCapture());
 }
 
 TEST_F(OS_WindowTest, MayCloseInItsOwnClick)

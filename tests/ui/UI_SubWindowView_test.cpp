@@ -50,6 +50,14 @@ TEST_F(UI_SubWindowViewTest, TheWindowFollowsTheView)
     EXPECT_TRUE(IsWindowVisible(native));
 }
 
+// Until a film has its first picture, say
+TEST_F(UI_SubWindowViewTest, AHiddenWindowStaysHiddenWhenThePanelScrolls)
+{
+    ShowWindow(view->GetPlatformWindow(), SW_HIDE);
+    panel->UI_SetLocalRectF({20, 10, 200, 200});
+    EXPECT_FALSE(IsWindowVisible(view->GetPlatformWindow()));
+}
+
 TEST_F(UI_SubWindowViewTest, TheWindowEndsWhereThePanelDoes)
 {
     panel->UI_SetLocalRectF({10, 10, 30, 200});

@@ -138,6 +138,38 @@ TEST_F(UI_ToolTipManagerTest, ATipLeavesItsOwnerInSightWhereThatWantsIt)
     }
 }
 
+TEST_F(UI_ToolTipManagerTest, ATextIsShownAnewAfterATipOfAnotherKind)
+{
+    struct Swatch : UI_ToolTip { // of the colour under the pointer
+        explicit Swatch(UI_Node const* owner)
+            : UI_ToolTip(L"", owner, 0)
+        {
+        }
+        void UpdateTooltipText(UTF16String const&) override { ADD_FAILURE(); }
+    };
+    view->UI_SetLocalRectF({0, 0, 50, 50});
+    desk.MoveTo({1000, 500});
+    boost::intrusive_ptr<UI_ToolTip> const others[] = {
+        new Swatch(view.get()), CreateUI_ToolTip(L"-6 dB", view.get(), {300, 200}, 0)};
+    for (auto const& other : others) {
+        tips.DisplayTip(other);
+        Display();
+        EXPECT_EQ(OS_Window::UI_GetGlobalStructureRect(GetTopWindow(nullptr)).GetOrigin(),
+            PointT<Long32>(1000, 520));
+    }
+}
+
+TEST_F(UI_ToolTipManagerTest, ANewTextHasItsOwnTime)
+{
+    view->UI_SetToolTip(L"Gain", 0);
+    desk.MoveTo({1810, 910});
+    desk.Advance(5000);
+    ASSERT_TRUE(IsDisplayed());
+    Display();
+    desk.Advance(2000);
+    EXPECT_TRUE(IsDisplayed());
+}
+
 TEST_F(UI_ToolTipManagerTest, ATipNeedsAnOwnerInAWindow)
 {
     boost::intrusive_ptr<UI_SubView> const lost(new UI_SubView);

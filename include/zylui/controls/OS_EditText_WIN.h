@@ -87,7 +87,7 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_GetOSControlClipRects(ClipRects* rects) const override
     {
-        UI_GetEntireOSControlClipRect(rects);
+        UI_GetEntireOSControlClipRect(*rects);
     }
 
     OS_EditTextItem_WIN* GetItem();

@@ -48,11 +48,16 @@ public:
     AccessibilityHandler* GetParentAccessibilityHandler() const;
     void NotifyAccessibleEvent(AccEvent event);
 
+    // The newest. Others that were made for the object answer as well.
     AccessibilityProxy* GetAccessibilityProxy() const { return mProxy; }
     void ChangeAccessibilityProxy(AccessibilityProxy& proxy);
-    void AccessibilityProxyWasDeleted() { mProxy = nullptr; }
+    void AccessibilityProxyWasDeleted();
 
 private:
+    friend class AccessibilityProxy;
+
+    void Drop_(AccessibilityProxy& proxy);
+
     // Under which window and number the system knows an object
     struct EventSource_ {
         HWND window = nullptr;

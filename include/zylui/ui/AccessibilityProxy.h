@@ -86,13 +86,13 @@ protected:
 private:
     friend class OSAccessibilityHandler;
 
-    void ForgetHandler_() { mHandler = nullptr; } // the handler goes first, or has another proxy
     static HRESULT Check_(void const* out, HRESULT answer = S_FALSE)
     {
         return out ? answer : E_INVALIDARG;
     }
 
-    AccessibilityHandler* mHandler;
+    AccessibilityHandler* mHandler; // null once it has gone
+    AccessibilityProxy* mOlder = nullptr; // of the same object
 };
 
 // A reference to a proxy

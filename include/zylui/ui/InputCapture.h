@@ -8,8 +8,8 @@ namespace zylui::ui {
 // Captures the mouse. It ends by itself when DoMouseEvent leaves the release of the button that
 // began it unhandled.
 //
-// One that a turn of the wheel began sees all mouse events first, but keeps only those that it
-// handles. Everything else goes on as if there were no capture.
+// One that a turn of the wheel began sees all mouse events and keys first, but keeps only those
+// that it handles. Everything else goes on as if there were no capture.
 class ZYLUI_API InputCapture : public PointerCapture {
 public:
     InputCapture(boost::intrusive_ptr<UI_Node> node, MouseEvent const& initial);
@@ -19,9 +19,6 @@ public:
 
     // Positions are those of the capture's node.
     virtual bool DoMouseEvent(MouseEvent const&) { return false; }
-
-    // PointerCapture
-    bool ShouldIgnoreKeyboardEvents() override { return IsMouseWheelCapture(); }
 
 protected:
     MouseEvent const& GetInitialMouseEvent() const { return mInitialEvent; }

@@ -62,12 +62,16 @@ public:
     // Exactly these modifiers; Caps Lock does not matter, nor does Shift for a sign that needs it.
     bool CompareShortcut(KeyboardCode const& code, Flags<unsigned char> modifiers) const;
 
+    // What a key types as Shift and AltGr are held, 0 when that is not known
+    wchar_t GetTyped_() const { return mTyped; }
+
 private:
     static bool GetNameForKeyCode(KeyboardCode code, UTF16String& name);
     void SetLetter_(wchar_t letter);
 
     Action mAction = kActionNone;
     std::vector<wchar_t> mCharacters; // control characters are 0
+    wchar_t mTyped = 0;
     short mOSCode = -1;
     Flags<unsigned char> mModifiers;
     bool mRepeat = false;

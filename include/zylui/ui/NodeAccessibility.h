@@ -35,6 +35,10 @@ public:
 ZYLUI_API void CreateNodeAccessibilityProxy(
     PlatformAccessibilityProxy& proxy, AccessibilityHandler& handler);
 
+// What the system and assistive programs know the object by, with a reference for the caller;
+// S_FALSE for one that stays hidden.
+ZYLUI_API HRESULT DispatchForObject(AccessibleObject* object, IDispatch** out);
+
 // Answers WM_GETOBJECT for a window or something in it; false leaves the message to the system.
 ZYLUI_API bool HandleGetObjectMessage(
     ui::UI_Node* window, WPARAM wParam, LPARAM objectID, LRESULT* result);

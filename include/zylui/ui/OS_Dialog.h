@@ -79,7 +79,7 @@ public:
     // UI_Window
     void UI_PostClose() override; // a dialog whose window dies is closed
 
-    virtual void RunModal(); // returns when the dialog is closed
+    virtual void RunModal(); // BeginModal(), ModalLoop() and, once it is closed, EndModal()
     virtual void BeginModal();
     virtual void ModalDuring(); // for hosts that run the message loop themselves
     virtual void EndModal();
@@ -90,6 +90,8 @@ public:
 
     virtual void PostClose();
     virtual void SetContentSize(PointT<float> size);
+
+    virtual void ModalLoop(); // returns when the dialog is closed or hidden
 
     OS_Window* GetDialogParent() const { return UI_GetWindow(mParentWindow); }
     boost::intrusive_ptr<OS_ViewContainer> GetViewContainer() const;
@@ -110,7 +112,6 @@ protected:
     RectT<Long32> GetMiddle_() const; // where Center() puts it
     void MoveIntoSight_(); // on the screen where most of it is
 
-    virtual void ModalLoop();
     virtual bool ActivatesWindowOnBeginModal() const { return true; }
 
 private:
@@ -121,14 +122,15 @@ private:
     void StandInFront_();
     void LetOthersStandInFront_();
     void GoIfLeft_();
+    void EndRun_();
 
     static INT_PTR CALLBACK DialogProc_(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
     bool mClosePosted = false;
     bool mHasOpened = false;
+    bool mRuns = false; // and has to be ended
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;
     bool mModal = false;
-    bool mIsInLoop = false;
     bool mGoesWhenLeft = false; // it has ended, and people are still in it
     PointT<Long32> mMinimumSize{0, 0}; // of the whole window
     PointT<Long32> mMaximumSize{0, 0};

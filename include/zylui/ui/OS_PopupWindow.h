@@ -15,7 +15,12 @@ public:
     bool UI_SupportsDrawbot() const override { return true; }
     drawbot::SupplierInterface const* UI_GetDrawSupplier() const override { return mDrawSupplier; }
 
+    // Makes the native window. A subclass that makes one of its own kind calls Init() in its
+    // constructor.
     virtual void UI_CreatePopupWindow(RectT<float> const& rect);
+
+protected:
+    void Init();
 
 private:
     drawbot::SupplierInterface const* mDrawSupplier;

@@ -5,6 +5,8 @@
 #include "zylui/ui/UI_NodeTimerManager.h"
 #include "zylui/ui/UI_Window.h"
 
+#include <optional>
+
 namespace zylui::ui {
 
 // A node with a window of the system. It turns the system's messages into events for the nodes in
@@ -34,6 +36,20 @@ namespace zylui::ui {
 //     SetWindowPlacement(native, &mBefore);
 class ZYLUI_API OS_Window : public UI_Node, public UI_Window {
 public:
+    // While one lives, the native window may become as large as the rectangle that it is given,
+    // beyond the screen, too.
+    class ZYLUI_API SetGlobalStructureRect {
+    public:
+        SetGlobalStructureRect(OS_Window* window, RectT<Long32> const& rect);
+        ~SetGlobalStructureRect();
+        SetGlobalStructureRect(SetGlobalStructureRect const&) = delete;
+        SetGlobalStructureRect& operator=(SetGlobalStructureRect const&) = delete;
+
+    private:
+        OS_Window& mWindow;
+        std::optional<RectT<Long32>> mBefore;
+    };
+
     OS_Window();
     ~OS_Window() override;
 
@@ -97,7 +113,7 @@ public:
     void UI_Move(PointT<Long32> const& position) override;
     void UI_Activate() override;
 
-    virtual void UI_AttachOSWindow(HWND window); // binds the two
+    virtual void UI_AttachOSWindow(HWND window); // binds the two, and destroys the one before
     virtual void UI_SetTransparentColorKey(drawbot::ColorRGBA& key);
     virtual void UI_SetOpacityAndTransparentColorKey(float opacity, drawbot::ColorRGBA& key);
     virtual void UI_CreateWindow(wchar_t const* title, HWND parent, RectT<Long32> const& rect,
@@ -139,7 +155,7 @@ protected:
     void UI_SetWindowExStyleFlags(Flags<LONG> flags) const;
 
     // For native child windows: all that shows of them is theirs to paint.
-    void UI_GetEntireOSControlClipRect(ClipRects* rects) const;
+    void UI_GetEntireOSControlClipRect(ClipRects& rects) const;
 
 private:
     static LRESULT CALLBACK StaticOSWindowWndProc(
@@ -169,7 +185,7 @@ private:
     HWND mWindow = nullptr;
     UI_NodeTimerManager mTimerManager;
     bool mShownBeforeDetach = false;
-    RectT<Long32> const* mRequestedStructureRect = nullptr; // while it is applied
+    std::optional<RectT<Long32>> mRequestedStructureRect; // while it is applied
 
     // Click counting
     utility::OS_Time mLastEventTime;

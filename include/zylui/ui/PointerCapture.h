@@ -65,6 +65,7 @@ private:
     bool mCancelled = false;
     bool mBegun = false;
     bool mEndsInPlace = false;
+    bool mNodeCaptured = false;
     HWND mWindow = nullptr; // has the system's capture for this one
     boost::intrusive_ptr<UI_Node> mNode;
     zylcore::utility::ScopedPtr<UI_SuspendToolTips> mSuspendedToolTips; // while active

@@ -20,12 +20,14 @@ protected:
     MultiTouchEvent const& GetInitialTouchEvent() const { return mInitialEvent; }
     MultiTouchEvent const& GetPreviousTouchEvent() const { return mPreviousEvent; }
 
+    // For a host that follows a finger without the node manager
+    void InvokeBegin();
+    void InvokeEnd(bool cancelled);
+
 private:
     friend class UI_Node; // delivers the events
     friend class CaptureKeeper;
 
-    void InvokeBegin();
-    void InvokeEnd(bool cancelled);
     void ShowCursor_();
 
     MultiTouchEvent mInitialEvent;

@@ -53,6 +53,7 @@ private:
     bool mTipsEnabled = true;
     ULong32 mSuspendCount = 0;
     boost::intrusive_ptr<UI_ToolTip> mDisplayedTip;
+    bool mShowsText = false; // beside the pointer, in a tip of our own
     utility::OS_Time mLastChange;
     bool mActivationRegistered = false;
     UI_Node const* mSilenced = nullptr; // compared only

@@ -175,6 +175,7 @@ constexpr int GCL_STYLE = -26;
 
 constexpr UINT GW_HWNDNEXT = 2;
 constexpr UINT GW_CHILD = 5;
+constexpr UINT GA_PARENT = 1; // never the owner
 
 constexpr int SW_HIDE = 0;
 constexpr int SW_SHOWNORMAL = 1;

@@ -115,6 +115,7 @@ BOOL UpdateLayeredWindow(HWND window, HDC target, POINT* position, SIZE* size, H
 int SetWindowRgn(HWND window, HRGN region, BOOL redraw); // of a child; the region is the system's
 
 HWND GetParent(HWND window);
+HWND GetAncestor(HWND window, UINT kind); // GA_PARENT
 HWND SetParent(HWND window, HWND parent);
 HWND GetWindow(HWND window, UINT relation);
 HWND GetTopWindow(HWND window);
