@@ -3,6 +3,7 @@
 #include "GetNativeWindow.h"
 #include "ModalOwners.h"
 #include "Routing.h"
+#include "TabOrder.h"
 #include "TypingKeeper.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -21,8 +22,16 @@ bool Concerns(UI_Node const* kept, UI_Node const* node, bool includeDescendants)
 
 bool MayHaveFocus(UI_Node& node)
 {
-    return IsInATree(node) && node.UI_IsEnabled()
-        && (node.UI_GetRootNode()->UI_IsHidden() || node.UI_AreAllParentsVisible());
+    if (!IsInATree(node) || node.UI_IsDisabled())
+        return false;
+    UI_Node const& root = *node.UI_GetRootNode();
+    if (root.UI_IsHidden() || node.UI_AreAllParentsVisible())
+        return true;
+    // Only its host knows whether a tree in no window shows.
+    UI_Node const* shown = root.UI_ReceivesEventsFromOS() ? nullptr : &node;
+    while (shown && shown != &root && !shown->UI_IsHidden())
+        shown = shown->UI_GetParentNode();
+    return shown == &root;
 }
 
 FocusKeeper& FocusKeeper::Get()
@@ -31,14 +40,19 @@ FocusKeeper& FocusKeeper::Get()
     return keeper;
 }
 
-void FocusKeeper::MoveTo(UI_Node* leaf)
+void FocusKeeper::MoveTo(UI_Node* leaf, bool isPressed)
 {
     UI_Node const* const window = leaf ? leaf->UI_GetRootNode() : nullptr;
     if (leaf)
         Remember();
     mByWindow.erase(window);
-    mNow = {leaf, mNow.leaf};
+    mNow = {leaf, mNow.leaf, isPressed};
     ++mMoves;
+}
+
+void FocusKeeper::Stay(bool isPressed)
+{
+    mNow = {mNow.leaf, mNow.previous, isPressed};
 }
 
 void FocusKeeper::SetGap(UI_Node* parent, int index)
@@ -113,7 +127,7 @@ void FocusKeeper::ReturnTo(Place const& place)
     bool const isBack = !mNow.leaf || Concerns(kept.leaf, mNow.leaf, /*includeDescendants=*/true);
     WeakNode<UI_Node> const lost = mNow.lost ? mNow.lost : kept.lost;
     if (isBack && isThere(kept.previous) && isThere(kept.gapParent))
-        mNow = {mNow.leaf, kept.previous, kept.gapParent, kept.gapIndex, lost};
+        mNow = {mNow.leaf, kept.previous, kept.isPressed, kept.gapParent, kept.gapIndex, lost};
 }
 
 void FocusKeeper::ReturnTo(UI_Node& leaf)
@@ -132,19 +146,21 @@ void FocusKeeper::GiveTo(UI_Node& leaf)
         leaf.UI_TakeKeyboardFocus(kFocusRestored);
         return;
     }
-    // A control around it may want it, such as one that shows a field only while people type.
+    // A control around it may want it, such as one that shows a field only while people type. From
+    // what is disabled people go on.
     UI_Node* unusable = &leaf; // the outermost one
     for (UI_Node* node = &leaf; node; node = node->UI_GetParentNode()) {
         if (!MayHaveFocus(*node)) {
             unusable = node;
-        } else if (node->UI_WantsKeyboardFocusFromAdvance() && node->UI_WantsKeyboardFocus()) {
+        } else if (leaf.UI_IsEnabled() && node->UI_WantsKeyboardFocusFromAdvance()
+            && node->UI_WantsKeyboardFocus()) {
             node->UI_GainKeyboardFocus(kFocusRestored);
             return ExpectBack(leaf);
         }
     }
     auto const keepUnusable = HoldIfCounted(unusable);
     if (UI_Container* const container = unusable->UI_GetParentContainer())
-        UI_AdvanceFocus(true, unusable->UI_GetIndex(), container);
+        GiveFocusToNext(/*forward=*/true, unusable->UI_GetIndex(), *container);
     if (Concerns(mNow.leaf, unusable, /*includeDescendants=*/true)) // nobody took it
         unusable->UI_LoseKeyboardFocus();
     ExpectBack(leaf);
@@ -190,25 +206,41 @@ void FocusKeeper::LeadBackFrom(OS_Window* window, bool wasHidden)
     if (last == mModalWindows.rend())
         return;
     HWND const before = last->windowBefore;
+    auto const leafBefore = HoldIfCounted(last->leafBefore.Get());
     auto const above = mModalWindows.erase(std::prev(last.base()));
     HWND const dialog = window ? window->GetPlatformWindow() : nullptr;
     if (above != mModalWindows.end() && above->windowBefore == dialog)
         above->windowBefore = before; // a dialog that it opened leads people back in its place
+
+    // From a sheet that lies in their window, people go back to where they were in there.
+    if (leafBefore && window && window->UI_IsChildOf(*leafBefore->UI_GetRootNode())) {
+        if (wasHidden || !mNow.leaf || Concerns(mNow.leaf, window, /*includeDescendants=*/true))
+            ReturnTo(*leafBefore);
+        return;
+    }
 
     // When people have gone on in a window that the dialog did not disable, they stay there. When
     // the dialog was hidden before it ended, it was the system that led them there, and they go
     // back.
     HWND next = GetWindow();
     HWND const back = FindUsableWindow(before);
-    if (next == dialog || (dialog && wasHidden && back) || FindUsableWindow(next) != next) {
+    bool const goesBack =
+        next == dialog || (dialog && wasHidden && back) || FindUsableWindow(next) != next;
+    if (goesBack) {
         next = back;
         bool const isSystemNext = !mModalWindows.empty() && !GetModalWindow(); // it leads them on
         if (!next && !isSystemNext)
             next = FindLastUsed(/*except=*/dialog);
-    } else if (GetActiveWindow() && GetFocus()) {
-        return;
     }
-    Activate(next);
+    // The host of a dialog below may do more when that is activated than the system has done.
+    OS_Window* const node = OS_Window::UI_GetWindow(next);
+    bool const isDialog = node && node == GetModalWindow();
+    if (!goesBack && !isDialog && GetActiveWindow() && GetFocus())
+        return;
+    if (node)
+        node->UI_Activate();
+    else
+        Activate(next);
     if (!before && mNow.leaf)
         mNow.leaf->UI_GetRootNode()->UI_LeaveForNow();
 }

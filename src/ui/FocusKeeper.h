@@ -20,7 +20,8 @@ class FocusKeeper {
 public:
     struct Place {
         UI_Node* leaf = nullptr; // has the focus
-        WeakNode<UI_Node> previous = nullptr; // Tab goes on there after the focus went up
+        WeakNode<UI_Node> previous = nullptr; // Tab goes on there after the focus went up,
+        bool isPressed = false; // and not after people pressed what they reach by Tab, too
         WeakNode<UI_Node> gapParent = nullptr; // a child was taken out here with the focus
         int gapIndex = 0;
         WeakNode<UI_Node> lost = nullptr; // had it until that could not be used any more
@@ -28,12 +29,14 @@ public:
     struct ModalWindow {
         OS_Window* window; // null for a dialog of the system
         HWND windowBefore; // where people were when it came up
+        WeakNode<UI_Node> leafBefore = nullptr;
     };
 
     static FocusKeeper& Get(); // as long as the process lasts; the node manager empties it
 
     Place const& GetPlace() const { return mNow; }
-    void MoveTo(UI_Node* leaf); // null: nothing has the focus
+    void MoveTo(UI_Node* leaf, bool isPressed = false); // null: nothing has the focus
+    void Stay(bool isPressed); // where it is now, whatever people have lost before
     // Whether a node takes it by `gain`, or one around that node: then it may be back where it was.
     bool Offer(std::function<bool()> const& gain) const
     {
@@ -44,6 +47,7 @@ public:
     void SetGap(UI_Node* parent, int index);
 
     void SettleLater(); // something was disabled or hidden
+    bool IsToSettle() const { return mIsToSettle; }
     void Settle();
     void ExpectBack(UI_Node& leaf); // that cannot be used any more
     void HandleClosed(UI_Node const& field, UI_Node& control); // which will open it again

@@ -23,13 +23,18 @@ inline HWND GetRootWindow(UI_Node const& node)
     return window ? window->GetPlatformWindow() : nullptr;
 }
 
-// What lies in a node that is just being disabled hears of that later.
+// What lies in a node that is just being disabled hears of that later. But one that only answers so
+// for itself leaves in use what lies in it.
 inline bool IsInDisabled(UI_Node const& node)
 {
-    UI_Node const* around = &node;
-    while (around && around->UI_IsEnabled())
+    auto const isDisabled = [](UI_Node const& around) {
+        return around.UI_GetSelfDisabled() || around.UI_GetParentDisabled()
+            || around.UI_GetSuspended();
+    };
+    UI_Node const* around = node.UI_GetParentNode();
+    while (around && !isDisabled(*around))
         around = around->UI_GetParentNode();
-    return around != nullptr;
+    return node.UI_IsDisabled() || around;
 }
 
 // For people: neither disabled, hidden nor taken out

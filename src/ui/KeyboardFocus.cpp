@@ -39,9 +39,11 @@ bool GiveFocus(UI_Node& node)
         return false;
     if (node.UI_WantsKeyboardFocus())
         node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view
-    if (!node.UI_AreAllParentsVisible())
+    if (!node.UI_AreAllParentsVisible() || !node.UI_GainKeyboardFocus(kFocusAdvance))
         return false;
-    return node.UI_GainKeyboardFocus(kFocusAdvance);
+    if (!wantsFocus) // and hands it to a part of its own
+        node.UI_PrepareForKeyboardFocusFromAdvance(&node);
+    return true;
 }
 
 UI_Container* GetContainerAround(UI_Container& container)
@@ -107,18 +109,25 @@ boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direct
     return nullptr;
 }
 
-bool UI_AdvanceFocus(bool forward, int index, UI_Container* parent_containerP)
+bool GiveFocusToNext(bool forward, int index, UI_Container& start)
 {
-    ZYL_REQUIRE(parent_containerP);
     auto const direction = forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward;
-    auto const child = index < 0 ? nullptr : parent_containerP->ChildGet(std::size_t(index));
+    bool const isThere = 0 <= index && index < static_cast<int>(start.ChildSize());
+    auto const child = isThere ? start.ChildGet(std::size_t(index)) : nullptr;
     if (child && KeysInRow::Get().AreIn(*child) && IsCutAway(*child)) {
         child->UI_PrepareForKeyboardFocusFromAdvance(child.get()); // the rows beside it have gone
         index = child->UI_GetIndex();
     }
-    if (!FindInTabOrder(direction, index, *parent_containerP, GiveFocus))
+    return FindInTabOrder(direction, index, start, GiveFocus) != nullptr;
+}
+
+bool UI_AdvanceFocus(bool forward, int index, UI_Container* parent_containerP)
+{
+    ZYL_REQUIRE(parent_containerP);
+    if (!GiveFocusToNext(forward, index, *parent_containerP))
         return false;
-    DiscardPendingCharacter(L'\t');
+    // The character of the key that has led there is not for whoever has the focus now.
+    DiscardPendingCharacter(IsAnsweringKey() ? L'\0' : L'\t');
     return true;
 }
 
@@ -133,9 +142,11 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
     }
 
     int const count = static_cast<int>(mTabOrder.size());
-    ZYL_REQUIRE(count > 0 && index >= -1 && index < count);
+    ZYL_REQUIRE(count > 0 && index >= -1);
     int place = direction == kFocusForward ? -1 : count;
-    if (index >= 0) {
+    if (index >= count) {
+        place = count; // the last one has just gone
+    } else if (index >= 0) {
         auto const& child = mChildren[static_cast<std::size_t>(index)];
         place = index; // as long as no weights differ
         if (mTabOrder[static_cast<std::size_t>(index)] != child)
@@ -145,7 +156,7 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
 
     int const next = place + direction;
     bool const wrapped = next < 0 || next >= count;
-    auto const reached = static_cast<std::size_t>((next + count) % count);
+    auto const reached = static_cast<std::size_t>(next < 0 ? count - 1 : next >= count ? 0 : next);
     return {wrapped, mTabOrder[reached]->UI_GetIndex()};
 }
 
@@ -204,9 +215,14 @@ KeyFocusLock::KeyFocusLock()
 
 KeyFocusLock::~KeyFocusLock()
 {
-    if (mNode)
-        zylcore::config::ErrorManager::Get().Run(
-            [this] { ui::FocusKeeper::Get().ReturnTo(*mNode); });
+    if (!mNode)
+        return;
+    zylcore::config::ErrorManager::Get().Run([this] {
+        if (!ui::MayHaveFocus(*mNode))
+            ui::FocusKeeper::Get().ReturnTo(*mNode);
+        else if (!ui::TypingKeeper::Get().SendBackToCaret(*mNode))
+            mNode->UI_GainKeyboardFocus(ui::kFocusRestored);
+    });
 }
 
 } // namespace zylui::utility

@@ -12,4 +12,7 @@ namespace zylui::ui {
 boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direction, int startIndex,
     UI_Container& start, std::function<bool(UI_Node&)> const& accepts);
 
+// What UI_AdvanceFocus() does, but for the key that may have led to it
+bool GiveFocusToNext(bool forward, int startIndex, UI_Container& start);
+
 } // namespace zylui::ui

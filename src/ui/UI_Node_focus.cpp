@@ -41,7 +41,9 @@ void UI_Node::UI_ClearPreviousKeyboardFocus()
 
 bool UI_Node::UI_HasKeyboardFocus(bool leafOnly) const
 {
-    return leafOnly ? GetLeaf() == this : mOnFocusPath;
+    // What can't be used any more keeps it only until somebody looks after that.
+    return (leafOnly ? GetLeaf() == this : mOnFocusPath)
+        && !(FocusKeeper::Get().IsToSettle() && UI_IsDisabled());
 }
 
 // Gaining and losing
@@ -64,15 +66,16 @@ void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
     auto const keepAlive = HoldIfCounted(this);
     KeysInRow::Get().Know(*this, reason);
     UI_Node* const oldLeaf = GetLeaf();
+    bool const isPressed = reason == kFocusMouse && UI_WantsKeyboardFocusFromAdvance();
     if (oldLeaf == this)
-        return;
+        return FocusKeeper::Get().Stay(isPressed);
 
     PathChange const losing(oldLeaf, this);
     PathChange const gaining(this, oldLeaf);
     NodePath changed;
     {
         ScIncDec<int> const updating(&UI_NodeManager::Get()->mUpdatingFocus);
-        FocusKeeper::Get().MoveTo(this);
+        FocusKeeper::Get().MoveTo(this, isPressed);
         UI_SetKeyboardFocusState(false, losing, changed, reason);
         UI_SetKeyboardFocusState(true, gaining, changed, reason);
         if (GetLeaf() == this)
@@ -157,21 +160,17 @@ void UI_Node::UI_SetKeyboardFocusState(
     std::copy_if(path.nodes.begin(), path.nodes.end(), std::back_inserter(nodes),
         [&](UI_Node* node) { return node == path.leaf || node->mOnFocusPath != focused; });
 
-    // All flags are right before the first handler runs, and again after the last.
-    auto const updateFlags = [&] {
-        for (UI_Node* const node : nodes)
-            node->mOnFocusPath = isOnPath(*node);
-    };
-    updateFlags();
     for (UI_Node* const node : nodes) {
         if (isOutdated(*node))
             continue;
         // Whatever it throws, the others follow the change.
         zylcore::config::ErrorManager::Get().Run([&] { tell(*node); });
+        node->mOnFocusPath = isOnPath(*node);
         if (!isOutdated(*node))
             changed.push_back(node);
     }
-    updateFlags();
+    for (UI_Node* const node : nodes) // also those that a handler has kept from hearing
+        node->mOnFocusPath = isOnPath(*node);
 }
 
 // When a container gets or loses a child with the focus in it, the leaf stays, and the container
@@ -279,7 +278,7 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
 
     // When the focus went up to a node around, as at the end of an edit, Tab goes on from below.
     UI_Node* const last = UI_GetPreviousKeyboardFocusNode();
-    if (last && last != target && last->UI_IsChildOf(*target))
+    if (last && !place.isPressed && last != target && last->UI_IsChildOf(*target))
         target = last;
 
     // When the focus is on what Tab passes over, such as the page of a tab, Tab goes on to its

@@ -250,6 +250,109 @@ TEST_F(UI_NodeFocusTest, TabGoesOnFromWhereARowWasDeleted)
     }
 }
 
+TEST_F(UI_NodeFocusTest, TabGoesOnFromWhatPeoplePressed)
+{
+    auto const list = AddView(window, "List");
+    auto const row = AddView(*list, "Row");
+    AddView(*list, "Row below");
+    AddView(window, "Behind");
+    row->UI_GainKeyboardFocus(kFocusMouse);
+    list->UI_GainKeyboardFocus(kFocusMouse);
+    EXPECT_EQ(PressTab(1), "Behind");
+
+    row->UI_GainKeyboardFocus(kFocusMouse);
+    list->ChildRemove(row);
+    list->UI_GainKeyboardFocus(kFocusMouse);
+    EXPECT_EQ(PressTab(1), "Behind");
+}
+
+// Hosts name the place from which the focus goes on.
+TEST_F(UI_NodeFocusTest, GoesOnFromAPlaceWhereNothingIsAnyMore)
+{
+    auto const panel = AddView(window, "panel");
+    auto const first = AddView(*panel, "First");
+    auto const behind = AddView(window, "Behind");
+    EXPECT_TRUE(UI_AdvanceFocus(true, /*index=*/1, panel.get()));
+    EXPECT_EQ(FocusName(), "Behind");
+    EXPECT_TRUE(UI_AdvanceFocus(false, /*index=*/1, panel.get()));
+    EXPECT_EQ(FocusName(), "First");
+    panel->ChildRemove(first);
+    EXPECT_TRUE(UI_AdvanceFocus(true, /*index=*/0, panel.get()));
+    EXPECT_EQ(FocusName(), "Behind");
+}
+
+TEST_F(UI_NodeFocusTest, LeavesADisabledNodeForTheNextOneAndReturnsUnlessPeopleAreGivenIt)
+{
+    auto const list = AddView(window, "List");
+    auto const first = AddView(*list, "First");
+    auto const second = AddView(*list, "Second");
+    first->UI_GainKeyboardFocus(kFocusMouse);
+    first->UI_SetDisabled(true);
+    EXPECT_FALSE(first->UI_HasKeyboardFocus(/*leafOnly=*/true)); // whoever is asked first
+    EXPECT_EQ(FocusName(), "Second");
+    first->UI_SetDisabled(false);
+    EXPECT_EQ(FocusName(), "First");
+
+    first->UI_SetDisabled(true);
+    EXPECT_EQ(FocusName(), "Second");
+    second->UI_GainKeyboardFocus(kFocusRestored);
+    first->UI_SetDisabled(false);
+    EXPECT_EQ(FocusName(), "Second");
+}
+
+TEST_F(UI_NodeFocusTest, IsStillThereForWhoHearsThatItWillGo)
+{
+    auto const a = AddView(window, "A");
+    auto const b = AddView(window, "B");
+    a->UI_GainKeyboardFocus(kFocusMouse);
+    a->UI_SetNotifyBeforeChangingFocusWithOS(Callback([&](bool, FocusChangeReason) {
+        heard.push_back(a->UI_HasKeyboardFocus(/*leafOnly=*/false) ? "still there" : "gone");
+    }));
+    PopHeard();
+    b->UI_GainKeyboardFocus(kFocusMouse);
+    EXPECT_THAT(PopHeard(), ElementsAre("still there", "-A", "+B"));
+}
+
+// Such as a view over a film, which its host paints and feeds by himself
+TEST_F(UI_NodeFocusTest, IsInViewsThatLieInNoWindow)
+{
+    boost::intrusive_ptr<UI_SubView> const overlay(new UI_SubView);
+    overlay->UI_SetLocalRectF({0, 0, 200, 100});
+    overlay->UI_Show(true);
+    auto const a = AddView(*overlay, "A");
+    auto const b = AddView(*overlay, "B");
+    a->UI_GainKeyboardFocus(kFocusMouse);
+    {
+        utility::KeyFocusLock const lock;
+        b->UI_GainKeyboardFocus(kFocusRestored);
+    }
+    EXPECT_EQ(FocusName(), "A");
+    a->UI_SetDisabled(true);
+    EXPECT_NE(FocusName(), "A");
+}
+
+// Such as a note that was closed meanwhile
+TEST_F(UI_NodeFocusTest, WhoIsGivenItBackMayRefuse)
+{
+    struct Note : UI_SubView {
+        bool UI_GainKeyboardFocus(FocusChangeReason reason) override
+        {
+            return !isClosed && UI_SubView::UI_GainKeyboardFocus(reason);
+        }
+        bool isClosed = false;
+    };
+    auto const note = Add<Note>(window, {0, 0, 10, 10});
+    note->UI_SetWantsKeyboardFocus(true);
+    auto const other = AddView(window, "Other");
+    note->UI_GainKeyboardFocus(kFocusMouse);
+    {
+        utility::KeyFocusLock const lock;
+        other->UI_GainKeyboardFocus(kFocusRestored);
+        note->isClosed = true;
+    }
+    EXPECT_EQ(FocusName(), "Other");
+}
+
 TEST_F(UI_NodeFocusTest, ReturnsWithTheWindow)
 {
     auto const a = AddView(window, "A");
