@@ -10,15 +10,21 @@ PaintedArea::PaintedArea(SurfaceInterface& surface)
     : mBounds(surface.GetClipBounds())
 {
     auto* const known = Downcast<OSSurfaceInterface>(&surface);
-    if (!known || !known->HasGaps())
-        return;
-    mInPieces = known;
-    known->GetTransform(&mToDevice);
+    if (!known) {
+        mHosts = &surface;
+    } else if (known->HasGaps()) {
+        mInPieces = known;
+        known->GetTransform(&mToDevice);
+    } else {
+        mIsWhole = true;
+    }
 }
 
-bool PaintedArea::MeetsPiece(RectT<float> const& rect) const
+bool PaintedArea::MeetsPart(RectT<float> const& rect) const
 {
-    return mInPieces->MeetsPiece(GetDeviceRect(mToDevice, rect));
+    return mHosts ? mHosts->IsWithinClipBounds(
+               RectToWholePixels(rect, zylcore::geom::PixelRounding::kOutward))
+                  : mInPieces->MeetsPiece(GetDeviceRect(mToDevice, rect));
 }
 
 void PaintedArea::KeepPiecesAt(RectT<float> const& rect) const

@@ -9,6 +9,7 @@
 #include "zylui/ui/OS_Input.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zylui::ui {
 namespace {
@@ -40,8 +41,10 @@ bool CaptureKeeper::Add(Held held)
         return false;
 
     mView = view;
-    auto const isBefore = [](Kind kind, Held const& other) { return kind < other.kind; };
-    mHeld.insert(std::upper_bound(mHeld.begin(), mHeld.end(), held.kind, isBefore), held);
+    auto const isBefore = [](Held const& a, Held const& b) {
+        return std::pair(a.kind, a.touchID) < std::pair(b.kind, b.touchID);
+    };
+    mHeld.insert(std::upper_bound(mHeld.begin(), mHeld.end(), held, isBefore), held);
     UI_Node::UI_InvalidateMouseOverNodes(); // which no longer show the mouse
     return true;
 }

@@ -101,7 +101,7 @@ private:
     PointerCapture* Find(Kind kind, int touchID) const;
     template <class Condition> void EndIf(Condition const& condition);
 
-    Captures mHeld; // by kind
+    Captures mHeld; // by kind, touches by their numbers
     UI_Node* mView = nullptr;
     unsigned mInterruptions = 0;
     int mAtWork = 0;

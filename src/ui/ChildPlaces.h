@@ -9,15 +9,16 @@
 
 namespace zylui::ui {
 
-// Where the many children of a container lie, so that what happens in one place costs nothing for
-// those elsewhere. Each is asked once, and again after it has moved or was painted anew as a whole.
+// Where the many children of a container show, so that what is painted in one place costs nothing
+// for those elsewhere. Each is asked once, and again after it has moved, or after it or the
+// container is to be painted anew as a whole: a view may move what is in it by a matrix.
 class ChildPlaces {
 public:
     using Children = UI_Container::ChildList;
     using Indices = boost::container::small_vector<std::size_t, 64>;
 
-    // The children that may show or be hit within the rect, in their order; all of few. What they
-    // paint ends within their painted rect. Hits may reach a finger's breadth out of it.
+    // The children that may show within the rect, in their order; all of few. What they paint ends
+    // within their painted rect.
     static Indices Find(UI_Container const& parent, RectT<float> const& rect);
 
     // These are looked at one by one as quickly.

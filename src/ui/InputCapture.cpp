@@ -11,7 +11,7 @@ InputCapture::InputCapture(boost::intrusive_ptr<UI_Node> node, MouseEvent const&
 {
 }
 
-void InputCapture::InvokeBegin_()
+void InputCapture::InvokeBegin()
 {
     if (IsMouseWheelCapture())
         Start_();

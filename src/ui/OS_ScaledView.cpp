@@ -5,6 +5,8 @@
 #include "ForEachChild.h"
 #include "zylui/ui/UI_NodeManager.h"
 
+#include <utility>
+
 namespace zylui::ui {
 
 ScaleMatrixT<float> OS_ScaledView::UI_GetScaleMatrix() const
@@ -23,6 +25,7 @@ ScaleMatrixT<float> OS_ScaledView::UI_GetInverseScaleMatrix() const
 void OS_ScaledView::ChildAdded(boost::intrusive_ptr<UI_Node> child)
 {
     OS_Window::ChildAdded(child);
+    mGivenScale = UI_GetScaleMatrix().GetScale();
     ScaleView_(*child);
 }
 
@@ -43,7 +46,14 @@ void OS_ScaledView::UI_NodeChanged(NodeChange change)
     OS_Window::UI_NodeChanged(change);
     if (change != kNodeChangeTransform)
         return;
-    ForEachChild(*this, [this](UI_Node& child) { ScaleView_(child); });
+    PointT<float> const before = std::exchange(mGivenScale, UI_GetScaleMatrix().GetScale());
+    ForEachChild(*this, [&](UI_Node& child) {
+        // What the host has zoomed keeps that.
+        auto const* const view = AsSubView<UI_SubView const>(&child);
+        if (view
+            && (view->UI_GetMatrixOnlyForChildren() || view->UI_GetMatrix().GetScale() == before))
+            ScaleView_(child);
+    });
     UI_InvalidateAll(); // where views were that scale only their children
 }
 

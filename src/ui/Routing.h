@@ -12,17 +12,25 @@
 // What pointer, cursor and keyboard routing have in common.
 namespace zylui::ui {
 
-// What the first function that sets stop answers, if any does
+// What the first function that sets stop answers, or false when none does
 template <class Functions, class Event>
-std::optional<bool> CallEventFunctions(
-    Functions const& functions, UI_Node* node, Event const& event)
+bool CallEventFunctions(Functions const& functions, UI_Node* node, Event const& event, bool& stop)
 {
-    bool stop = false;
+    stop = false;
     bool answer = false;
     functions.VisitUntil([&](auto const& function) {
         answer = function(node, event, stop);
         return stop;
     });
+    return stop && answer;
+}
+
+template <class Functions, class Event>
+std::optional<bool> CallEventFunctions(
+    Functions const& functions, UI_Node* node, Event const& event)
+{
+    bool stop = false;
+    bool const answer = CallEventFunctions(functions, node, event, stop);
     return stop ? std::optional(answer) : std::nullopt;
 }
 
@@ -110,13 +118,14 @@ inline PointT<float> ConvertPoint(
 }
 
 // False for a node that was taken out, or lies in one that was, and for all in a closed window. The
-// native window of a control that was taken out lies on the desktop.
+// native window of a control that was taken out lies on the desktop. A host may also paint and feed
+// views that were never in a window, such as over a film.
 inline bool IsInATree(UI_Node& node)
 {
     UI_Node* const root = node.UI_GetRootNode();
     auto const* const window = dynamic_cast<OS_Window*>(root);
     if (!window)
-        return root->UI_GetParentContainer() != nullptr;
+        return root->UI_GetParentContainer() || root->UI_GetParentChanges() == 0;
     HWND const handle = window->GetPlatformWindow();
     return handle && GetParent(handle) != GetDesktopWindow();
 }

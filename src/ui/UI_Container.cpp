@@ -201,7 +201,6 @@ void UI_Container::LetGo_(boost::intrusive_ptr<UI_Node> const& child)
         mChildren.erase(position);
         ForgetOrderFrom_(index);
     }
-    child->UI_SetIndex(-1);
     Leaving leaving{this, child, latestLeaving};
     latestLeaving = &leaving;
     guard.Run([&] { child->UI_SetParent(nullptr); });
@@ -226,8 +225,6 @@ void UI_Container::DeleteChildren()
     while (!mChildren.empty()) {
         ChildList const children = std::exchange(mChildren, {});
         ForgetOrderFrom_(0);
-        for (auto const& child : children)
-            child->UI_SetIndex(-1);
         for (auto const& child : children) {
             if (child->UI_GetParentContainer() == this)
                 LetGo_(child);
@@ -262,6 +259,14 @@ void UI_Container::ChildMove(std::size_t from, std::size_t to)
     mChildren[to]->UI_SetIndex(static_cast<int>(to));
     ForgetOrderFrom_(std::min(from, to));
     ChildOrderChanged();
+}
+
+void UI_Container::UpdateIndicesToEnd(ChildList::iterator first)
+{
+    auto const begin = static_cast<std::size_t>(first - mChildren.begin());
+    for (std::size_t index = begin; index < mChildren.size(); ++index)
+        mChildren[index]->UI_SetIndex(static_cast<int>(index));
+    ForgetOrderFrom_(begin);
 }
 
 UI_Node* UI_Container::GetAsANode()

@@ -136,6 +136,8 @@ void UI_Node::UI_SetParent(UI_Container* parent)
     // on.
     ++mParentChanges;
     UI_Container* const oldParent = std::exchange(mParentContainer, parent);
+    if (!parent)
+        mIndex = -1;
     // When the old tree is dying, the node has had the default theme since the root went.
     ThemeSupplier const theme = UI_GetThemeSupplier();
     if (oldParent && !(theme && *theme == &SupplyDefaultTheme))
@@ -196,12 +198,12 @@ void UI_Node::UI_SetStateFlags(Flags<ULong32> flags)
         Flags<ULong32>((flags.GetValue() & ~kOwnFlags) | (mStateFlags.GetValue() & kOwnFlags));
 }
 
-void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
+void UI_Node::UI_SetDisabledBy_(StateFlag reason, bool disabled)
 {
     if (mStateFlags.IsSet(reason) == disabled)
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(reason, disabled); });
+    ErrorManager::Get().Run([&] { UI_ChangeDisabledBy_(reason, disabled); });
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
     FocusKeeper::Get().ComeBackTo(*this); // also when one who hears of the end has enabled it
     UI_NodeManager* const manager = UI_NodeManager::Get();
@@ -215,8 +217,11 @@ void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
         FocusKeeper::Get().Activate(window);
 }
 
-void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)
+void UI_Node::UI_ChangeDisabledBy_(StateFlag reason, bool disabled)
 {
+    if (mStateFlags.IsSet(reason) == disabled)
+        return;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     mStateFlags.Set(reason, disabled);
     if (disabled)
         UI_EndUse();
@@ -229,12 +234,14 @@ void UI_Node::UI_EndUse()
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     if (IsAnsweringPeople())
         TypingKeeper::Get().TellIn(*this);
-    if (!mParentContainer && UI_HasKeyboardFocus(false))
+    if (!mParentContainer && mOnFocusPath)
         UI_LeaveForNow();
-    if (UI_HasKeyboardFocus(false) || !TypingKeeper::Get().IsEmpty())
+    if (mOnFocusPath || !TypingKeeper::Get().IsEmpty())
         FocusKeeper::Get().SettleLater();
     CaptureKeeper::Get().InterruptIn(*this);
-    if (UI_NodeManager const* const manager = UI_NodeManager::GetConst())
+    // A control that is disabled may say why. But in a window behind a dialog there is no tip.
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (manager && (UI_IsHidden() || UI_ReceivesEventsFromOS()))
         manager->GetToolTipManager()->DisposeTipIn_(*this);
 }
 
@@ -244,7 +251,7 @@ void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)
     if (!fromSelf) {
         if (UI_GetParentDisabled() == disabled)
             return;
-        ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(kStateParentDisabled, disabled); });
+        ErrorManager::Get().Run([&] { UI_SetParentDisabled(disabled); });
         if (UI_GetSelfDisabled())
             return; // the nodes below are disabled either way
     }
@@ -285,6 +292,8 @@ void UI_Node::UI_NodeChanged(NodeChange change)
     if (!concernsMouse || !mStateFlags.IsSet(kStateMouseOver))
         return;
     mStateFlags.Clear(kStateMouseOver);
+    if (change == kNodeChangeVisibility)
+        UI_MouseOverChanged();
 
     // Until the mouse moves, it counts as over the parent. Else this node would not hear of the
     // mouse when it is shown again under it.

@@ -71,7 +71,7 @@ utility::DrawbotImageResourceCache* UI_NodeManager::GetDrawbotImageResourceCache
     return mImageCacheP0.Get();
 }
 
-drawbot::ImageInterface const* UI_NodeManager::GetImage(drawbot::SupplierInterface const* supplier,
+drawbot::ImageInterface* UI_NodeManager::GetImage(drawbot::SupplierInterface const* supplier,
     UTF8String const& name, drawbot::ImageFileType type) const
 {
     ZYL_REQUIRE(mImageCacheP0.Get());

@@ -90,8 +90,9 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         KeysInRow::Get().RecallLater();
         UI_Node const* const leaf = FocusKeeper::Get().GetPlace().leaf;
         if (leaf && Concerns(replacement, leaf, /*includeDescendants=*/true))
-            FocusKeeper::Get().SetGap(
-                replacement, std::max(0, oldNode->UI_GetIndex())); // -1 if all go at once
+            FocusKeeper::Get().SetGap(replacement,
+                std::clamp(oldNode->UI_GetIndex(), 0,
+                    static_cast<int>(replacement->ChildSize()))); // 0 if all go at once
     }
     FocusKeeper::Get().Replace(oldNode, replacement, includeDescendants);
     TypingKeeper::Get().End();
@@ -327,6 +328,10 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
             EndActiveCaptures(false);
         LeaveForNow_();
     }
+    // Those who hear of it find people where they have come back to.
+    OS_Window* const window = frontmost ? OS_Window::UI_GetWindow(GetActiveWindow()) : nullptr;
+    if (window && !IsUpdatingFocus())
+        FocusKeeper::Get().Welcome(*window);
     mActivationFunctions.Tell(frontmost);
     UI_ModKeyNotifier::Get().DispatchModKeyEvent(
         frontmost ? utility::GetCurrentModKeys() : Flags<unsigned char>());
@@ -374,7 +379,7 @@ UI_NodeManager::GroupingFocusChanges::~GroupingFocusChanges()
         if (focus)
             focus->UI_GetRootNode()->UI_LoseKeyboardFocus();
         mGrouping.Reset();
-        if (mFocus && IsInATree(*mFocus))
+        if (mFocus && IsInATree(*mFocus) && (!focus || MayHaveFocus(*mFocus)))
             focus = mFocus;
         if (focus)
             FocusKeeper::Get().ReturnTo(*focus);

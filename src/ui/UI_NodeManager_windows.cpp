@@ -15,13 +15,14 @@ using zylcore::config::ErrorManager;
 
 void UI_NodeManager::PushModalWindow(OS_Window* window)
 {
-    HWND const before =
-        FocusKeeper::Get().GetWindow(); // which those who hear of the end of a menu may close
+    // Those who hear of the end of a menu may close them.
+    HWND const before = FocusKeeper::Get().GetWindow();
+    WeakNode<UI_Node> const leafBefore = FocusKeeper::Get().GetPlace().leaf;
     EndMenu();
     popupNews.modalBegins.Tell();
     auto& windows = FocusKeeper::Get().GetModalWindows();
     if (windows.empty() || windows.back().window != window)
-        windows.push_back({window, before});
+        windows.push_back({window, before, leafBefore});
 }
 
 void UI_NodeManager::PopModalWindow(OS_Window* window)
@@ -89,7 +90,7 @@ void UI_NodeManager::EndUserResizing(UI_Node* node, bool fromWindow)
 {
     if (mUserResizing == 0 || --mUserResizing > 0)
         return;
-    InvalidateResizedNodes_();
+    InvalidateResizedNodes();
     mUserResizeFunctions.Tell(false, node, fromWindow);
 }
 
@@ -102,7 +103,7 @@ bool UI_NodeManager::InvalidateNodeAfterUserResize(UI_Node const* node)
     return true;
 }
 
-void UI_NodeManager::InvalidateResizedNodes_()
+void UI_NodeManager::InvalidateResizedNodes()
 {
     for (auto const& node : std::exchange(mInvalidateAfterResize, {}))
         node->UI_InvalidateAll();

@@ -5,9 +5,10 @@
 #include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/UI_Node.h"
 
-#include <algorithm>
-#include <optional>
+#include <memory>
 #include <unordered_map>
+#include <utility>
+#include <vector>
 
 namespace zylui::ui {
 
@@ -16,21 +17,25 @@ using zylcore::geom::PixelRounding;
 
 namespace {
 
-// What is known of a node's accessible children until the tree changes. Assistive programs ask for
-// one after the other, and counting anew each time would take ever longer.
-struct Listing {
-    std::optional<ULong32> count;
-    std::size_t position = 0; // of the last one found in the node's list,
-    ULong32 before = 0; // and the accessible objects before it
-};
+// The children that are no accessible objects themselves, but may have some in them. Assistive
+// programs ask for one object after the other, and to go through all children for each would take
+// ever longer. So these are known until the tree changes, and only what is in them is counted anew.
+using Panes = std::shared_ptr<std::vector<std::size_t> const>;
 
-Listing& GetListing(UI_Node const& node)
+Panes FindPanes(UI_Node const& node)
 {
-    static std::unordered_map<UI_Node const*, Listing> listings;
+    static std::unordered_map<UI_Node const*, Panes> known;
     static unsigned long long version = 0;
     if (std::exchange(version, treeVersion) != treeVersion)
-        listings.clear();
-    return listings[&node];
+        known.clear();
+    if (auto const found = known.find(&node); found != known.end())
+        return found->second;
+    std::vector<std::size_t> panes;
+    for (std::size_t i = 0; i < node.ChildSize(); ++i) {
+        if (!node.ChildBegin()[std::ptrdiff_t(i)]->Acc_IsAccessible())
+            panes.push_back(i);
+    }
+    return known[&node] = std::make_shared<std::vector<std::size_t> const>(std::move(panes));
 }
 
 // How many objects a child contributes: itself, or what is accessible in it.
@@ -71,13 +76,10 @@ bool UI_Node::Acc_GetChildCount(ULong32& count) const
     count = 0;
     if (ChildSize() == 0)
         return true;
-    if (auto const known = GetListing(*this).count) {
-        count = *known;
-        return true;
-    }
-    for (auto child = ChildBegin(); child != ChildEnd(); ++child)
-        count += CountAccessible(**child);
-    GetListing(*this).count = count;
+    Panes const panes = FindPanes(*this);
+    count = static_cast<ULong32>(ChildSize() - panes->size());
+    for (std::size_t const pane : *panes)
+        count += pane < ChildSize() ? CountAccessible(*ChildGet(pane)) : 0;
     return true;
 }
 
@@ -86,25 +88,21 @@ bool UI_Node::Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child)
     *child = nullptr;
     if (ChildSize() == 0)
         return false;
-    auto [known, position, before] = GetListing(*this);
-    while (index < before && position > 0)
-        before -= std::min(before, CountAccessible(*ChildGet(--position)));
-    if (position == 0)
-        before = 0;
-    for (; position < ChildSize(); ++position) {
-        UI_Node& node = *ChildGet(position);
+    std::size_t position = index; // in the list, were there no panes
+    Panes const panes = FindPanes(*this);
+    for (std::size_t const pane : *panes) {
+        if (position < pane || pane >= ChildSize())
+            break;
+        UI_Node& node = *ChildGet(pane);
         ULong32 const count = CountAccessible(node);
-        if (index >= before + count) {
-            before += count;
-            continue;
-        }
-        GetListing(*this) = {known, position, before};
-        if (!node.Acc_IsAccessible())
-            return node.Acc_GetChildFromIndex(index - before, child);
-        *child = &node;
-        return true;
+        if (position < pane + count)
+            return node.Acc_GetChildFromIndex(static_cast<ULong32>(position - pane), child);
+        position = position - count + 1;
     }
-    return false;
+    if (position >= ChildSize())
+        return false;
+    *child = ChildGet(position).get();
+    return true;
 }
 
 bool UI_Node::Acc_GetGlobalLocation(RectT<Long32>& rect) const

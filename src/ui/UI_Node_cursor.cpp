@@ -16,11 +16,33 @@ bool UI_Node::UI_DispatchCursor(
         return false;
     if (UI_DispatchCapturedCursor(point, modifiers))
         return true;
-    auto const offer = [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
-        return node.UI_OfferCursor(target, position, modifiers);
-    };
-    HitResult_ const hit = OfferTowardsLeaf<HitResult_>(*this, point, skipNativeChildren, offer);
-    return hit.consumed || OfferTowardsRoot(this, hit.target, point, offer);
+    HitResult_ const hit = UI_OfferCursorTowardsLeaf_(point, modifiers, skipNativeChildren);
+    return hit.consumed || UI_DispatchCursorTowardsRoot(hit.target, point, modifiers);
+}
+
+UI_Node::HitResult_ UI_Node::UI_OfferCursorTowardsLeaf_(
+    PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren)
+{
+    return OfferTowardsLeaf<HitResult_>(*this, point, skipNativeChildren,
+        [=](UI_Node& node, UI_Node* target, PointT<float> const& position) {
+            return node.UI_OfferCursor(target, position, modifiers);
+        });
+}
+
+std::pair<bool, UI_Node*> UI_Node::UI_DispatchCursorTowardsLeaf(
+    PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren)
+{
+    HitResult_ const hit = UI_OfferCursorTowardsLeaf_(point, modifiers, skipNativeChildren);
+    return {hit.consumed, hit.target};
+}
+
+bool UI_Node::UI_DispatchCursorTowardsRoot(
+    UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
+{
+    return OfferTowardsRoot(
+        this, target, point, [=](UI_Node& node, UI_Node* deepest, PointT<float> const& position) {
+            return node.UI_OfferCursor(deepest, position, modifiers);
+        });
 }
 
 bool UI_Node::UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsigned char> modifiers)
@@ -28,14 +50,14 @@ bool UI_Node::UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsign
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     boost::intrusive_ptr const capture =
         CaptureKeeper::Get().FindActive<InputCapture>(CaptureKeeper::kMouse);
-    if (!capture || capture->IsMouseWheelCapture())
+    if (capture) {
+        UI_Node const* const node = capture->GetNode().get();
+        if (capture->DoCursor(node ? ConvertPoint(point, *this, *node) : point, modifiers))
+            return true;
+    }
+    if (!capture || capture->IsMouseWheelCapture()) // with which the mouse goes on as usual
         return manager && manager->IsSuspendingMouseOverUpdates();
-
-    PointT<float> local = point;
-    if (UI_Node const* const node = capture->GetNode().get())
-        local = ConvertPoint(point, *this, *node);
-    if (!capture->DoCursor(local, modifiers))
-        manager->GetResourceManager()->DisplayCursor(kArrowCursor);
+    manager->GetResourceManager()->DisplayCursor(kArrowCursor);
     return true;
 }
 

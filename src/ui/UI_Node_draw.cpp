@@ -1,6 +1,6 @@
 #include "ChildPlaces.h"
-#include "StackedRows.h"
 #include "drawbot/PaintCache.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/PaintedArea.h"
@@ -152,7 +152,7 @@ void UI_Node::UI_DrawAndCache(Drawbot* drawbot, bool asRoot, ColorRGBA const* ba
     if (!UI_UseDrawbotCache(drawbot)) {
         if (std::exchange(cache, nullptr))
             UI_InvalidateDrawbotCache(false);
-    } else if (!UI_IsDrawbotCacheValid(*surface)) {
+    } else if (!cache || !UI_IsDrawbotCacheValid(*surface)) {
         if (cache)
             UI_InvalidateDrawbotCache(false);
 
@@ -182,8 +182,7 @@ void UI_Node::UI_DrawSelf(Drawbot* drawbot, bool asRoot, ColorRGBA const* backgr
         UI_ClipToSelf(drawbot);
 
     if (!asRoot) {
-        if (!CallFunction(mDrawFunction, this, drawbot))
-            UI_Draw(drawbot);
+        UI_DispatchDraw(drawbot);
         return;
     }
     if (background && background->GetAlpha() > 0) {
@@ -191,6 +190,12 @@ void UI_Node::UI_DrawSelf(Drawbot* drawbot, bool asRoot, ColorRGBA const* backgr
         surface->PaintRect(*background, UI_GetLocalRectF(false));
     }
     UI_DispatchDrawToChildren(drawbot);
+}
+
+void UI_Node::UI_DispatchDraw(Drawbot* drawbot) const
+{
+    if (!CallFunction(mDrawFunction, this, drawbot))
+        UI_Draw(drawbot);
 }
 
 // Clipping
@@ -205,30 +210,59 @@ void UI_Node::UI_ClipToSelf(Drawbot* drawbot) const
     UI_ClipToRect(UI_GetLocalRectF(false), drawbot);
 }
 
+namespace {
+
+constexpr RectT<float> kEverywhere(-1e30f, -1e30f, 2e30f, 2e30f);
+
+// The part of the node asked just now that is being painted: only there controls are in the way.
+RectT<float> paintedPart = kEverywhere;
+
+} // namespace
+
 void UI_Node::UI_GetOSControlClipRects(ClipRects* rects) const
 {
     if (ChildSize() == 0)
         return;
-    constexpr float kFar = 1e30f;
-    constexpr RectT<float> kAll(-kFar, -kFar, 2 * kFar, 2 * kFar);
-    VisitChildrenWithin(*this, FindAreaInSight(*this).value_or(kAll),
-        [=](UI_Node const* child) { child->UI_GetOSControlClipRects(rects); });
+    RectT<float> const part = paintedPart;
+    zylcore::utility::ScAtEnd const goOn([=] { paintedPart = part; });
+    VisitChildrenWithin(*this, part, [=](UI_Node const* child) {
+        if (!child->UI_IsShown())
+            return;
+        paintedPart = kEverywhere;
+        if (!child->UI_ReceivesEventsFromOS()) { // windows have units of their own
+            ScaleMatrixT<float> toChild = child->UI_GetSelfToParentMatrix();
+            if (!toChild.Invert(false))
+                return;
+            paintedPart = part;
+            toChild.Transform(paintedPart);
+            paintedPart.Intersect(ChildPlaces::GetPaintedRect(*child));
+        }
+        if (!paintedPart.IsEmpty())
+            child->UI_GetOSControlClipRects(rects);
+    });
 }
 
 void UI_Node::UI_ClipOSControls(Drawbot* drawbot) const
 {
+    SurfaceInterface* const surface = drawbot->GetSurface();
+    ClipRects controls;
+    {
+        zylcore::utility::ScAtEnd const done([] { paintedPart = kEverywhere; });
+        paintedPart = RectT<float>(surface->GetClipBounds());
+        UI_GetOSControlClipRects(&controls);
+    }
+
     auto const* const window = dynamic_cast<OS_Window const*>(this);
     LONG const style = window ? GetWindowLongW(window->GetPlatformWindow(), GWL_STYLE) : 0;
-    if (style & static_cast<LONG>(WS_CLIPCHILDREN))
-        return; // the system leaves them out
-
-    ClipRects controls;
-    UI_GetOSControlClipRects(&controls);
+    if (style & static_cast<LONG>(WS_CLIPCHILDREN)) {
+        auto const isWindow = [](auto const& control) { return !control.first; };
+        controls.erase(std::remove_if(controls.begin(), controls.end(), isWindow),
+            controls.end()); // the system leaves them out
+    }
     if (controls.empty())
         return;
 
     // Each control makes a hole, since the rule is even-odd.
-    SurfaceInterface* const surface = drawbot->GetSurface();
     PathP path(surface->GetOutputSupplier());
     path->AddRect(UI_GetLocalRectF(false));
     for (auto const& [node, rect] : controls)
@@ -240,8 +274,10 @@ void UI_Node::UI_ClipOSControls(Drawbot* drawbot) const
 
 void UI_Node::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
-    if (!rect)
+    if (!rect) {
         ChildPlaces::Forget(*this);
+        ChildPlaces::ForgetAll(*this);
+    }
     if (flags.IsClear(kInvalidateKeepCaches))
         UI_InvalidateDrawbotCache(false);
 }

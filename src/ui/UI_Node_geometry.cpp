@@ -88,14 +88,15 @@ bool UI_Node::UI_HitTest(PointT<float> const& point) const
 std::pair<bool, UI_Container::ChildList::reverse_iterator> UI_Container::GetChildHit(
     bool recursive, bool skipNativeChildren, PointT<float>* point)
 {
-    constexpr float kFinger = 24; // that views may add to their bounds
+    constexpr float kFinger = 24; // that rows may add to their bounds
 
-    bool const hasFew = ChildPlaces::HasFew(*this); // which are all asked
-    auto const near = hasFew
-        ? ChildPlaces::Indices()
-        : ChildPlaces::Find(*this, InsetRect(RectT<float>(*point, PointT<float>(0, 0)), -kFinger));
-    for (std::size_t i = hasFew ? mChildren.size() : near.size(); i-- > 0;) {
-        std::size_t const index = hasFew ? i : near[i];
+    // Only the rows of a long list are known to lie where they say. Others may answer for any
+    // point.
+    auto const rows = mChildrenAreStacked
+        ? ChildPlaces::Find(*this, InsetRect(RectT<float>(*point, PointT<float>(0, 0)), -kFinger))
+        : ChildPlaces::Indices();
+    for (std::size_t i = mChildrenAreStacked ? rows.size() : mChildren.size(); i-- > 0;) {
+        std::size_t const index = mChildrenAreStacked ? rows[i] : i;
         UI_Node& node = *mChildren[index];
         if ((skipNativeChildren && node.UI_ReceivesEventsFromOS()) || !node.UI_IsShown())
             continue;

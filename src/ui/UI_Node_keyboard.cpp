@@ -7,6 +7,10 @@
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/UI_ModKeyNotifier.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/WeakNode.h"
+
+#include <set>
+#include <utility>
 
 namespace zylui::ui {
 
@@ -33,13 +37,37 @@ bool DispatchToCapture(PointerCapture& capture, KeyboardEvent const& event, End 
     return true;
 }
 
-// Whoever uses the key of a letter in place of the node with the focus, such as for a shortcut, has
-// used the letter, too.
-bool UseUp(KeyboardEvent const& event)
+// The last key of a letter, if somebody has used it in place of the node with the focus, such as
+// for a shortcut. Its letter is for him and those around him: a list below would go to a row by it.
+// But a text gets all that people type.
+struct UsedKey {
+    bool isUsed = false;
+    WeakNode<UI_Node> user = nullptr; // none for a capture or a filter
+};
+UsedKey lastKey;
+
+void NoteUse(KeyboardEvent const& event, UI_Node const* focusBefore, UI_Node* user)
 {
-    if (event.GetOSEvent().GetMsg() == WM_KEYDOWN && event.GetCode().IsPrintable())
-        DiscardPendingCharacter();
-    return true;
+    if (event.GetOSEvent().GetMsg() != WM_KEYDOWN || !event.GetCode().IsPrintable())
+        return;
+    bool const isCommand = event.GetModKey().IsSet(kModKeyControl);
+    if (isCommand || UI_Node::UI_GetKeyboardFocusLeafNode() != focusBefore)
+        DiscardPendingCharacter(); // else it is typed where the key has led people
+    else if (!UI_Node::UI_TextEditControlHasFocus())
+        lastKey = {true, user};
+}
+
+// Who saw a key go down before a drag began waits for its release. The others hear nothing of it.
+bool IsOfCapture(KeyboardEvent const& event, bool isCaptured)
+{
+    static std::set<short> heldKeys; // that went down during a drag
+    if (event.IsActionKeyUp())
+        return heldKeys.erase(event.GetOSCode()) > 0;
+    if (event.IsActionKeyDown() && isCaptured)
+        heldKeys.insert(event.GetOSCode());
+    else if (event.IsActionKeyDown())
+        heldKeys.erase(event.GetOSCode());
+    return isCaptured;
 }
 
 } // namespace
@@ -49,25 +77,46 @@ bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& eve
     auto const keepTargetAlive = HoldIfCounted(target);
     if (inputHooks.watcher)
         inputHooks.watcher->RecordKey(target, event);
+    UsedKey const usedKey = std::exchange(lastKey, {});
+    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
     UI_NodeManager* const manager = UI_NodeManager::Get();
     bool isCaptured = false;
     if (manager) {
         UI_ModKeyNotifier::Get().DispatchModKeyEvent(event.GetModKey());
-        isCaptured = UI_DispatchCapturedKeyboardEvent(event);
-        // Who saw the key go down before a drag began waits for its release.
-        if (isCaptured ? !event.IsActionKeyUp() : manager->DispatchPreKeyboardEvent(target, event))
-            return UseUp(event);
+        isCaptured = UI_DispatchCapturedKeyboardEvent(target, event);
+        if (IsOfCapture(event, isCaptured)
+            || (!isCaptured && manager->DispatchPreKeyboardEvent(target, event))) {
+            NoteUse(event, focus, /*user=*/nullptr);
+            return true;
+        }
     }
 
+    bool const isUsed = usedKey.isUsed && event.IsActionKeyChar();
     auto keepAlive = keepTargetAlive;
-    for (UI_Node* node = target; node; node = node->UI_GetParentNode()) {
+    for (UI_Node* node = isUsed ? usedKey.user.Get() : target; node;
+         node = node->UI_GetParentNode()) {
         keepAlive = HoldIfCounted(node);
-        if (node->UI_IsEnabled() && UI_DispatchKeyboardEventToNode(node, target, event))
-            return node == target || UseUp(event);
+        if (node->UI_IsEnabled() && UI_DispatchKeyboardEventToNode(node, target, event)) {
+            if (node != target)
+                NoteUse(event, focus, node);
+            return true;
+        }
         if (event.IsActionKeyChar() && !node->UI_DispatchKeyboardCharEventToParent())
             return false;
     }
-    return isCaptured;
+    return isCaptured || isUsed;
+}
+
+bool UI_Node::UI_DispatchCustomKeyboardEventToNode(
+    UI_Node* target, boost::intrusive_ptr<UI_Node> node, KeyboardEvent const& event, bool& stop)
+{
+    return CallEventFunctions(node->mKeyboardFunctions, target, event, stop);
+}
+
+bool UI_Node::UI_DispatchCustomPreKeyboardEventToNode(
+    UI_Node* target, boost::intrusive_ptr<UI_Node> node, KeyboardEvent const& event, bool& stop)
+{
+    return CallEventFunctions(node->mPreKeyboardFunctions, target, event, stop);
 }
 
 bool UI_Node::UI_DispatchKeyboardEventToNode(
@@ -78,7 +127,7 @@ bool UI_Node::UI_DispatchKeyboardEventToNode(
     return answer ? *answer : node->UI_DoKeyboardEvent(target, event);
 }
 
-bool UI_Node::UI_DispatchCapturedKeyboardEvent(KeyboardEvent const& event)
+bool UI_Node::UI_DispatchCapturedKeyboardEvent(UI_Node*, KeyboardEvent const& event)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
     CaptureKeeper::Get().EndStale();

@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <typeinfo>
 #include <utility>
 
 namespace zylui::ui {
@@ -22,11 +23,12 @@ namespace {
 
 using TouchMap = MultiTouchEvent::TouchMap;
 
-// A copy that the routing moves along. The many mouse events go without the heap.
-template <class Route> bool RouteCopy(PointerEvent const& event, Route route)
+// A copy that the routing moves along. The many mouse events go without the heap, but for those to
+// which a host has added something, such as the pressure of a pen.
+template <class Event, class Route> bool RouteCopy(Event const& event, Route route)
 {
-    if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event)) {
-        MouseEvent copy(*mouse);
+    if (typeid(event) == typeid(MouseEvent)) {
+        MouseEvent copy(static_cast<MouseEvent const&>(event));
         return route(copy);
     }
     boost::shared_ptr<PointerEvent> const copy = event.Clone();
@@ -53,12 +55,18 @@ boost::intrusive_ptr<UI_Node> GetCapturingNode(int touchID)
 bool UI_Node::UI_DispatchPointerEvent(PointerEvent const& event, bool skipNativeChildren)
 {
     return RouteCopy(event, [&](PointerEvent& copy) {
-        return UI_DispatchPointerEventToTarget(UI_GetPointerProxy(&copy), copy, skipNativeChildren);
+        return UI_RoutePointerEvent_(UI_GetPointerProxy(&copy), copy, skipNativeChildren);
     });
 }
 
 bool UI_Node::UI_DispatchPointerEventToTarget(
-    UI_Node* node, PointerEvent& event, bool skipNativeChildren)
+    UI_Node* node, PointerEvent const& event, bool skipNativeChildren)
+{
+    return RouteCopy(event,
+        [&](PointerEvent& copy) { return UI_RoutePointerEvent_(node, copy, skipNativeChildren); });
+}
+
+bool UI_Node::UI_RoutePointerEvent_(UI_Node* node, PointerEvent& event, bool skipNativeChildren)
 {
     auto const keepAlive = HoldIfCounted(node);
     auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
@@ -76,7 +84,7 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
     if (mouse || gesture) {
         return (mouse ? node->UI_DispatchCapturedMouseEvent(*mouse)
                       : node->UI_DispatchCapturedGestureEvent(*gesture))
-            || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);
+            || node->UI_RouteUncapturedPointerEvent_(event, skipNativeChildren);
     }
 
     auto const* const touch = MultiTouchEvent::GetMultiTouchEventForPointerEvent(&event);
@@ -88,16 +96,37 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
         captures.EndAll(/*cancel=*/false);
     TouchMap const touches = ToLocal(touch->GetAllTouchEvents(), *node);
     MultiTouchEvent local(touches.begin()->second, touches);
-    return node->UI_DispatchUncapturedPointerEvent(local, skipNativeChildren);
+    return node->UI_RouteUncapturedPointerEvent_(local, skipNativeChildren);
 }
 
-bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNativeChildren)
+bool UI_Node::UI_RouteUncapturedPointerEvent_(PointerEvent& event, bool skipNativeChildren)
 {
     PointT<float> const position = event.GetPosition();
-    HitResult_ const hit = UI_DispatchPointerEventTowardsLeaf(event, skipNativeChildren);
-    if (hit.consumed)
-        return true;
-    return OfferTowardsRoot(this, hit.target, position,
+    HitResult_ const hit = UI_RouteTowardsLeaf_(event, skipNativeChildren);
+    event.SetPosition(position);
+    return hit.consumed || UI_RouteTowardsRoot_(hit.target, event);
+}
+
+std::pair<bool, UI_Node*> UI_Node::UI_DispatchPointerEventTowardsLeaf(
+    PointerEvent const& event, bool skipNativeChildren)
+{
+    UI_Node* target = nullptr;
+    bool const consumed = RouteCopy(event, [&](PointerEvent& copy) {
+        HitResult_ const hit = UI_RouteTowardsLeaf_(copy, skipNativeChildren);
+        target = hit.target;
+        return hit.consumed;
+    });
+    return {consumed, target};
+}
+
+bool UI_Node::UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent const& event)
+{
+    return RouteCopy(event, [&](PointerEvent& copy) { return UI_RouteTowardsRoot_(target, copy); });
+}
+
+bool UI_Node::UI_RouteTowardsRoot_(UI_Node* target, PointerEvent& event)
+{
+    return OfferTowardsRoot(this, target, event.GetPosition(),
         [&](UI_Node& node, UI_Node* deepest, PointT<float> const& point) {
             event.SetPosition(point);
             return node.UI_OfferPointerEvent(deepest, event);
@@ -107,8 +136,7 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
 // Those who get a press before the node under the pointer may change the panel: typing ends in a
 // field, or the row is chosen in which the node lies, and the owner makes all anew. What has gone
 // by then gets nothing, and neither does what lies there instead. But a row may be there again.
-UI_Node::HitResult_ UI_Node::UI_DispatchPointerEventTowardsLeaf(
-    PointerEvent& event, bool skipNativeChildren)
+UI_Node::HitResult_ UI_Node::UI_RouteTowardsLeaf_(PointerEvent& event, bool skipNativeChildren)
 {
     bool const isPress = event.GetAction() == PointerEvent::kActionDown;
     auto const isThere = [this, isPress](UI_Node const& node) {
@@ -174,6 +202,24 @@ bool UI_Node::UI_DispatchPointerEventToLeaf(
     return answer ? *answer : node->UI_DoPointerEvent(target, event);
 }
 
+bool UI_Node::UI_DispatchCustomPointerEventToNode(
+    UI_Node* target, boost::intrusive_ptr<UI_Node> node, PointerEvent const& event, bool& stop)
+{
+    return CallEventFunctions(node->mPointerFunctions, target, event, stop);
+}
+
+bool UI_Node::UI_DispatchCustomMouseEventToNode(
+    UI_Node* target, boost::intrusive_ptr<UI_Node> node, MouseEvent const& event, bool& stop)
+{
+    return CallEventFunctions(node->mMouseFunctions, target, event, stop);
+}
+
+bool UI_Node::UI_DispatchCustomPreMouseEventToNode(
+    UI_Node* target, boost::intrusive_ptr<UI_Node> node, MouseEvent const& event, bool& stop)
+{
+    return CallEventFunctions(node->mPreMouseFunctions, target, event, stop);
+}
+
 void UI_Node::UI_AddCustomPointerEventFunction(EventFunction<PointerEvent> function)
 {
     mPointerFunctions.Add(function);
@@ -220,18 +266,20 @@ bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
         return false;
 
     UI_DispatchCapturedCursor(event.GetPosition(), event.GetModKey());
-    MouseEvent local(event);
-    if (UI_Node const* const node = capture->GetNode().get())
-        local.SetPosition(ConvertPoint(event.GetPosition(), *this, *node));
+    return RouteCopy(event, [&](PointerEvent& copy) {
+        auto& local = static_cast<MouseEvent&>(copy);
+        if (UI_Node const* const node = capture->GetNode().get())
+            local.SetPosition(ConvertPoint(event.GetPosition(), *this, *node));
 
-    bool handled = false;
-    ErrorManager::Get().Run(
-        [&] { captures.Work([&] { handled = capture->DoMouseEvent(local); }); });
-    if (!handled && local.IsEndDragEvent(capture->mInitialEvent))
-        captures.End(capture.get(), /*cancel=*/false);
-    if (!local.IsAction(PointerEvent::kActionMouseOver))
-        capture->mPreviousEvent = local;
-    return handled || !capture->IsMouseWheelCapture();
+        bool handled = false;
+        ErrorManager::Get().Run(
+            [&] { captures.Work([&] { handled = capture->DoMouseEvent(local); }); });
+        if (!handled && local.IsEndDragEvent(capture->mInitialEvent))
+            captures.End(capture.get(), /*cancel=*/false);
+        if (!local.IsAction(PointerEvent::kActionMouseOver))
+            capture->mPreviousEvent = local;
+        return handled || !capture->IsMouseWheelCapture();
+    });
 }
 
 bool UI_Node::UI_DispatchCapturedGestureEvent(GestureEvent const& event)

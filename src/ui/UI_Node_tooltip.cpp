@@ -66,7 +66,8 @@ bool UI_Node::UI_DisplayToolTip(bool immediately)
     UI_Node* const owner = UI_GetToolTipForDisplay(leaf);
     UI_Node* const source = owner && UI_GetToolTip().empty() ? owner : this;
     UTF16String const text = source->UI_GetToolTip();
-    if (!owner || text.empty() || !tips->GetTipsEnabled() || tips->IsSilenced_(owner)) {
+    bool const isSilenced = !immediately && tips->IsSilenced_(owner);
+    if (!owner || text.empty() || !tips->GetTipsEnabled() || isSilenced) {
         tips->DisposeTip();
         return false;
     }
@@ -122,7 +123,8 @@ void UI_Node::UI_DoToolTipTimer()
     UI_ToolTipManager* const tips = UI_ToolTipManager::Get();
     if (tips && (tips->OwnerOfDisplayedTip(this) || tips->OwnerOfDisplayedTip(leaf)))
         tips->DisposeTip();
-    else if (manager->IsApplicationFrontmost() && IsWindowEnabled(GetRootWindow(*this)))
+    else if (tips && !tips->IsSilenced_(this) && manager->IsApplicationFrontmost()
+        && IsWindowEnabled(GetRootWindow(*this)))
         UI_DisplayToolTip(true); // not behind a modal dialog
 }
 

@@ -84,7 +84,7 @@ void UI_OSSubViewAdapter::SubViewParentTransformChanged()
     OS_Window* const container = GetOSViewContainer();
     ScaleMatrixT<float> inverse = UI_GetSelfToRootMatrix(*this);
     bool const hasSize = inverse.Invert(false);
-    if (hasSize && UI_IsShown() && container->UI_GetParentOSNode())
+    if (hasSize && !UI_GetLocalRectF(false).IsEmpty() && container->UI_GetParentOSNode())
         PlaceOSView_(inverse.GetScale());
     container->UI_Show(hasSize && IsShownInWindow(*this));
 }

@@ -73,9 +73,9 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
     ChildPlaces::Forget(*this);
     UI_InvalidateAll();
 
-    UI_SizeChanged({mLocalOrigin, mFrame.GetSize()});
+    UI_SizeChanged(UI_GetLocalRectF(false));
     if (mFrame != frame) // by who heard of it, when some of the children were still to be placed
-        UI_SizeChanged({mLocalOrigin, mFrame.GetSize()});
+        UI_SizeChanged(UI_GetLocalRectF(false));
     UI_DispatchNodeChange(kNodeChangeGeometry);
     if (mFrame != frame)
         return; // someone who heard of it corrected it, and the children have followed that
@@ -157,10 +157,10 @@ float UI_SubView::GetViewScaleFactor() const
 {
     // Windows are in pixels, whatever they lie in.
     float scale = 1;
-    for (UI_Node const* node = this; node && !node->UI_ReceivesEventsFromOS();
-         node = node->UI_GetParentNode())
+    UI_Node const* node = this;
+    for (; node && !node->UI_ReceivesEventsFromOS(); node = node->UI_GetParentNode())
         scale *= node->UI_GetSelfToParentMatrix().GetScaleX();
-    return scale;
+    return node ? scale * node->GetViewScaleFactor() : scale;
 }
 
 // Shown
@@ -188,7 +188,7 @@ void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
     UI_Node* const parent = UI_GetParentNode();
     if (UI_IsViewVisible() && parent && !isRepaintedLater) {
         RectT<Long32> area = GetPaintedRect_();
-        if (rect) {
+        if (rect && !area.IsEmpty()) {
             // At odd scales, a pixel at its edge shows what lies beside it, too.
             area.InsetUniform(-1);
             area.Intersect(*rect);
@@ -260,6 +260,7 @@ void UI_SubView::UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize)
     }
 
     PointT<float> const growth = newSize - oldSize;
+    PointT<float> const border = mFrame.GetSize() - newSize; // that an override has left out
     ForEachChild(*this, [&](UI_Node& child) {
         auto* const view = AsSubView<UI_SubView>(&child);
         if (!view)
@@ -267,11 +268,11 @@ void UI_SubView::UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize)
         RectT<float> const frame = view->UI_GetLocalRectF(true);
         Flags<unsigned char> const binding = view->UI_GetLayoutBinding();
         Span const x = binding.IsSet(kCenterHorizontal)
-            ? Center(frame.Width(), mFrame.Width())
+            ? Center(frame.Width(), mFrame.Width() - border.x)
             : Follow({frame.Left(), frame.Width()}, growth.x, binding.IsSet(kBindLeftEdge),
                 binding.IsSet(kBindRightEdge));
         Span const y = binding.IsSet(kCenterVertical)
-            ? Center(frame.Height(), mFrame.Height())
+            ? Center(frame.Height(), mFrame.Height() - border.y)
             : Follow({frame.Top(), frame.Height()}, growth.y, binding.IsSet(kBindTopEdge),
                 binding.IsSet(kBindBottomEdge));
         view->UI_SetLocalRectF({x.position, y.position, x.size, y.size});

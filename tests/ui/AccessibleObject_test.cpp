@@ -102,6 +102,30 @@ TEST_F(AccessibleObjectTest, FindsChildrenInAnyOrderAlsoAfterChanges)
     EXPECT_EQ(ask({2, 3, 1}), "032");
 }
 
+// Such as marks that a view paints, and that are no nodes
+TEST_F(AccessibleObjectTest, CountsWhatAViewHasMoreOfNow)
+{
+    struct Marks : UI_SubView {
+        bool Acc_GetChildCount(ULong32& number) const override
+        {
+            number = count;
+            return true;
+        }
+        ULong32 count = 1;
+    };
+    auto const marks = Add<Marks>(*panel, {0, 0, 10, 10});
+    AddView(*panel, {0, 0, 10, 10}, "behind");
+    for (ULong32 const count : {1, 3, 0}) {
+        marks->count = count;
+        ULong32 all = 0;
+        panel->Acc_GetChildCount(all);
+        EXPECT_EQ(all, count + 1);
+        AccessibleObject* last = nullptr;
+        EXPECT_TRUE(panel->Acc_GetChildFromIndex(count, &last));
+        EXPECT_EQ(last, panel->ChildGet(1).get());
+    }
+}
+
 TEST_F(AccessibleObjectTest, SaysNoNamesOfClasses)
 {
     UTF16String name;

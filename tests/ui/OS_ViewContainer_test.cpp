@@ -152,6 +152,8 @@ TEST_F(ViewContainerTest, ViewsHaveTheScaleOfTheInterface)
     scaling->UI_SetMatrixOnlyForChildren(true);
     scaling->UI_SetMatrix({{0, 0}, {3, 3}});
     auto const inner = Add(*scaling, {0, 0, 10, 10});
+    auto const zoomed = Add(*container, {0, 0, 10, 10}); // by the host
+    zoomed->UI_SetMatrix({{0, 0}, {4, 4}});
     manager.SetScaleMatrix({{0, 0}, {2, 2}});
     auto const added = Add(*container, {0, 0, 10, 10});
     container->SetIgnoreScale(true);
@@ -164,7 +166,7 @@ TEST_F(ViewContainerTest, ViewsHaveTheScaleOfTheInterface)
         UI_Node const& view;
         float scale;
     } const cases[] = {
-        {*old, 2}, {*scaling, 2}, {*inner, 6}, {*added, 2}, {*plain, 1}, {*moved, 2}};
+        {*old, 2}, {*scaling, 2}, {*inner, 6}, {*zoomed, 4}, {*added, 2}, {*plain, 1}, {*moved, 2}};
     for (auto const& c : cases)
         EXPECT_EQ(c.view.UI_LocalToGlobalF({10, 10}).x, 100 + 10 * c.scale);
 

@@ -273,6 +273,19 @@ TEST_F(NodeManagerInputTest, GroupMakesOneLossAndOneGain)
         second->UI_GainKeyboardFocus(kFocusMouse);
     }
     EXPECT_EQ(PopHeard(), (Heard{"third lost it, 5", "second has the focus, 3"}));
+
+    // Nor does one that was hidden.
+    window->UI_Show(true);
+    for (auto const& view : {first, second}) {
+        view->UI_SetLocalRectF({0, 0, 50, 50});
+        view->UI_Show(true);
+    }
+    {
+        UI_NodeManager::GroupingFocusChanges const group(&manager, true);
+        second->UI_Show(false);
+        first->UI_GainKeyboardFocus(kFocusMouse);
+    }
+    EXPECT_TRUE(first->UI_HasKeyboardFocus(true));
 }
 
 // Such as a field with a mistake in it

@@ -1,4 +1,5 @@
 #include "support/NodeTest.h"
+#include "zylui/ui/OS_ViewContainer.h"
 
 #include <boost/make_shared.hpp>
 
@@ -63,6 +64,23 @@ TEST_F(NodeManagerWindowsTest, EndOfAModalWindowBringsBackTheOneBelowAndItsFocus
     EXPECT_FALSE(manager.HasModalWindow());
     EXPECT_EQ(UI_Node::UI_GetKeyboardFocusLeafNode(), nullptr);
     EXPECT_FALSE(first->UI_HasKeyboardFocus(false));
+}
+
+// Such as a question that slides into the window
+TEST_F(NodeManagerWindowsTest, WhoClosesASheetInAWindowIsBackWhereHeWas)
+{
+    Window const window = MakeWindow();
+    window->UI_Activate();
+    auto const field = AddField(*window);
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    auto const sheet = Add<OS_ViewContainer>(*window, {0, 0, 100, 100}, /*doubleBuffered=*/false);
+    auto const answer = Add(*sheet, {0, 0, 50, 50});
+    answer->UI_SetWantsKeyboardFocus(true);
+    {
+        UI_NodeManager::SetModalWindow const modal(&manager, sheet.get());
+        answer->UI_GainKeyboardFocus(kFocusRestored);
+    }
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
 }
 
 TEST_F(NodeManagerWindowsTest, SystemDialogsAndDeadWindowsAreNotActivated)

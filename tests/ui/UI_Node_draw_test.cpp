@@ -151,6 +151,52 @@ TEST_F(UI_NodeDrawTest, ACacheOfWhatChangesWhileItIsPaintedIsNotDrawnAgain)
     EXPECT_THAT(Draw(), ElementsAre("B"));
 }
 
+// Such as credits that roll
+TEST_F(UI_NodeDrawTest, ViewsShowAndAreHitWhereTheirPanelMovesThemHoweverManyThereAre)
+{
+    struct Roll : UI_SubView {
+        float offset = 0;
+    };
+    struct Line : DrawnView {
+        using DrawnView::DrawnView;
+        ScaleMatrixT<float> UI_GetSelfToParentMatrix() const override
+        {
+            float const offset = dynamic_cast<Roll const&>(*UI_GetParentNode()).offset;
+            ScaleMatrixT<float> matrix = DrawnView::UI_GetSelfToParentMatrix();
+            return matrix.Concat({{0, -offset}, {1, 1}});
+        }
+    };
+    window.DeleteChildren();
+    auto const roll = Add<Roll>(window, {0, 0, 400, 40});
+    for (int i = 0; i < 100; ++i)
+        Add<Line>(*roll, {0, 20.f * static_cast<float>(i), 400, 20}, std::to_string(i), heard);
+    surface.clip = {0, 0, 400, 40};
+    EXPECT_THAT(Draw(), ElementsAre("0", "1"));
+
+    roll->offset = 1600;
+    roll->UI_InvalidateAll();
+    EXPECT_THAT(Draw(), ElementsAre("80", "81"));
+    PointT<float> point(10, 30);
+    EXPECT_EQ((*roll->GetChildHit(false, false, &point).second)->UI_GetNodeID(), "81");
+}
+
+// Such as the part that lies on this page
+TEST_F(UI_NodeDrawTest, ASurfaceOfAHostSaysWhatLiesOnIt)
+{
+    struct Page : drawbot::RecordingSurface {
+        using RecordingSurface::RecordingSurface;
+        bool IsWithinClipBounds(RectT<Long32> const& rect) const override
+        {
+            return rect.Left() > 0;
+        }
+    };
+    Page page(&supplier);
+    Drawbot drawbot(&supplier, &page);
+    UI_Node::UI_DispatchDrawToChild(a.get(), &drawbot);
+    UI_Node::UI_DispatchDrawToChild(b.get(), &drawbot);
+    EXPECT_THAT(PopHeard(), ElementsAre("B"));
+}
+
 struct NativeControl : UI_SubView {
     void UI_GetOSControlClipRects(ClipRects* rects) const override
     {
@@ -164,6 +210,12 @@ TEST_F(UI_NodeDrawTest, LeavesNativeControlsToThemselves)
     Draw();
     EXPECT_THAT(surface.lines,
         ElementsAre("clip even-odd R0,0 400x300 R20,30 40x10", "paint #0000FFFF 0,0 400x300"));
+
+    // The system leaves out only windows.
+    SetWindowLongW(window.GetPlatformWindow(), GWL_STYLE,
+        GetWindowLongW(window.GetPlatformWindow(), GWL_STYLE) | static_cast<LONG>(WS_CLIPCHILDREN));
+    Draw();
+    EXPECT_EQ(surface.lines.front(), "clip even-odd R0,0 400x300 R20,30 40x10");
 }
 
 TEST_F(UI_NodeDrawTest, AsksOnlyTheRowsInSightForNativeControls)

@@ -1,6 +1,9 @@
 #include "support/NodeTest.h"
 #include "zylui/controls/OS_Menu.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/NativeMenus.h"
 
 #include <gmock/gmock.h>
@@ -77,16 +80,71 @@ TEST_F(UI_NodeKeyboardTest, KeysRiseFromTheFocusUntilSomeoneTakesThem)
             "panel for field up"));
 }
 
-// Or a table would go to the row that begins with it.
-TEST_F(UI_NodeKeyboardTest, AShortcutUsesItsLetterUp)
+// Or a table with a shortcut around it would go to the row that begins with that.
+TEST_F(UI_NodeKeyboardTest, TheLetterOfAKeyIsForWhoeverUsedTheKey)
 {
     root->takesKeys = true;
-    desk.Press('F');
-    EXPECT_THAT(PopHeard(), testing::Each(testing::Not(testing::EndsWith("char"))));
+    desk.Hold('F');
+    desk.Release('F');
+    EXPECT_THAT(PopHeard(),
+        ElementsAre("field for field down", "panel for field down", "root for field down",
+            "root for field char", "field for field up", "panel for field up",
+            "root for field up"));
     root->takesKeys = false;
     field->takesKeys = true; // by itself, it may want both
     desk.Press('F');
     EXPECT_THAT(PopHeard(), testing::Contains("field for field char"));
+}
+
+// Such as a panel in which I marks the beginning of a clip
+TEST_F(UI_NodeKeyboardTest, PeopleTypeLettersThatAreShortcutsAroundTheirField)
+{
+    struct Clip : UI_SubView {
+        bool UI_DoKeyboardEvent(UI_Node*, KeyboardEvent const& event) override
+        {
+            return event.IsActionKeyDown() && event.GetCode().GetCharacter() == L'I';
+        }
+    };
+    auto const clip = Add<Clip>(window, {0, 100, 100, 100});
+    auto const text = Add<controls::UI_TextEdit>(*clip, {0, 0, 100, 20});
+    text->UI_GainKeyboardFocus(kFocusMouse);
+    for (int const key : {'I', 'R', 'I', 'S'})
+        desk.Press(key);
+    EXPECT_EQ(text->GetValue(), L"iris");
+}
+
+TEST_F(UI_NodeKeyboardTest, AKeyThatLeadsPeopleOnTypesNothingThere)
+{
+    auto const next = Add<KeyView>(window, {0, 100, 50, 50}, "next", heard);
+    next->UI_SetWantsKeyboardFocusFromAdvance(true);
+    field->UI_AddCustomKeyboardEventFunction(
+        Callback([&](UI_Node*, KeyboardEvent const& event, bool& stop) {
+            stop = event.IsActionKeyDown();
+            return stop && UI_AdvanceFocus(true, root->UI_GetIndex(), &window);
+        }));
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(PopHeard(), ElementsAre("next for next up"));
+}
+
+// Such as the angle, while people turn something
+TEST_F(UI_NodeKeyboardTest, WhatPeopleTypeDuringADragIsForThat)
+{
+    struct Turn : InputCapture {
+        using InputCapture::InputCapture;
+        bool DoKeyboardEvent(KeyboardEvent const& event) override
+        {
+            if (event.IsActionKeyChar())
+                typed += event.GetCharacter(0);
+            return true;
+        }
+        std::wstring typed;
+    };
+    boost::intrusive_ptr<Turn> const turn(new Turn(field, MakePress()));
+    manager.BeginInputCapture(turn);
+    desk.Press('4');
+    desk.Press('5');
+    EXPECT_EQ(turn->typed, L"45");
+    EXPECT_THAT(PopHeard(), IsEmpty()) << "nobody else sees the keys come up";
 }
 
 TEST_F(UI_NodeKeyboardTest, CharactersStopWhereTheyAreKept)

@@ -1,4 +1,5 @@
 #include "support/NodeTest.h"
+#include "zylui/ui/InputCapture.h"
 #include "zylui/ui/MouseEvent.h"
 
 #include <gmock/gmock.h>
@@ -194,6 +195,41 @@ TEST_F(UI_NodePointerTest, AFunctionsAnswerCountsWhenItStops)
     function->clear();
     desk.Click({135, 136});
     EXPECT_THAT(PopHeard(), ElementsAre("button for button 5,6"));
+}
+
+// Such as the pressure of a pen
+TEST_F(UI_NodePointerTest, WhatAHostAddsToAPressReachesItsViewsAndDrags)
+{
+    struct PenPress : MouseEvent {
+        PenPress()
+            : MouseEvent(MakePress())
+        {
+        }
+        boost::shared_ptr<PointerEvent> Clone() const override
+        {
+            return boost::make_shared<PenPress>(*this);
+        }
+    };
+    struct Stroke : InputCapture {
+        using InputCapture::InputCapture;
+        bool DoMouseEvent(MouseEvent const& event) override
+        {
+            return isByPen = dynamic_cast<PenPress const*>(&event);
+        }
+        bool isByPen = false;
+    };
+    bool isByPen = false;
+    window.UI_AddCustomMouseEventFunction(
+        Callback([&](UI_Node*, MouseEvent const& event, bool& stop) {
+            isByPen = dynamic_cast<PenPress const*>(&event);
+            return stop = true;
+        }));
+    window.UI_DispatchPointerEvent(PenPress(), /*skipNativeChildren=*/true);
+    EXPECT_TRUE(isByPen);
+    boost::intrusive_ptr<Stroke> const stroke(new Stroke(panel, MakePress()));
+    manager.BeginInputCapture(stroke);
+    window.UI_DispatchPointerEvent(PenPress(), /*skipNativeChildren=*/true);
+    EXPECT_TRUE(stroke->isByPen);
 }
 
 TEST_F(UI_NodePointerTest, NativeChildrenAreSkippedOnDemand)

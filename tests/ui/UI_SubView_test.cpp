@@ -106,6 +106,34 @@ TEST_F(UI_SubViewTest, ChildrenFollowTheEdgesThatTheyAreBoundTo)
     }
 }
 
+// Such as a view with a frame, which has less room for what is in it
+TEST_F(UI_SubViewTest, AViewHearsTheBoundsThatItAnswersAndLaysOutWithinThem)
+{
+    struct Framed : UI_SubView {
+        RectT<float> UI_GetLocalRectF(bool inParent) const override
+        {
+            RectT<float> const rect = UI_SubView::UI_GetLocalRectF(inParent);
+            return inParent ? rect : RectT<float>(0, 0, rect.Width() - 20, rect.Height() - 20);
+        }
+        void UI_SizeChanged(RectT<float> const& bounds) override { heard = bounds; }
+        void UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize) override
+        {
+            PointT<float> const border(20, 20);
+            UI_SubView::UI_LayoutChildren(oldSize - border, newSize - border);
+        }
+        RectT<float> heard;
+    };
+    TestWindow window;
+    auto const framed = Add<Framed>(window, {0, 0, 100, 100});
+    EXPECT_EQ(framed->heard.GetSize(), PointT<float>(80, 80));
+    framed->UI_SetLayoutsChildren(true);
+    auto const view = Add(*framed, {0, 0, 20, 20});
+    view->UI_SetLayoutBinding(
+        Flags<unsigned char>(UI_SubView::kCenterHorizontal | UI_SubView::kCenterVertical));
+    framed->UI_SetLocalRectF({0, 0, 120, 120});
+    EXPECT_EQ(view->UI_GetLocalRectF(true).GetOrigin(), PointT<float>(40, 40));
+}
+
 TEST_F(UI_SubViewTest, ChildrenFollowASizeThatAListenerCorrects)
 {
     auto const panel = Add(*boost::intrusive_ptr<UI_SubView>(new UI_SubView), {});

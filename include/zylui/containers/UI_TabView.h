@@ -23,7 +23,7 @@ public:
 
     // AccessibleObject
     bool Acc_IsAccessible() const override { return mIsAccessible; }
-    void Acc_SetIsAccessible(bool const& accessible) { mIsAccessible = accessible; }
+    void Acc_SetIsAccessible(bool const& accessible);
     bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
 

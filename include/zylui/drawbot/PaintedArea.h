@@ -14,7 +14,7 @@ public:
 
     bool Meets(RectT<float> const& rect) const
     {
-        return !mBounds.Intersection(rect).IsEmpty() && (!mInPieces || MeetsPiece(rect));
+        return !mBounds.Intersection(rect).IsEmpty() && (mIsWhole || MeetsPart(rect));
     }
     RectT<float> const& GetBounds() const { return mBounds; }
 
@@ -23,10 +23,12 @@ public:
     void KeepPiecesAt(RectT<float> const& rect) const;
 
 private:
-    bool MeetsPiece(RectT<float> const& rect) const;
+    bool MeetsPart(RectT<float> const& rect) const;
 
     RectT<float> mBounds;
-    OSSurfaceInterface* mInPieces = nullptr; // else there is no need to ask for each rect
+    SurfaceInterface* mHosts = nullptr; // which answers for each rect itself
+    OSSurfaceInterface* mInPieces = nullptr;
+    bool mIsWhole = false; // so that there is no need to ask for each rect
     MatrixT<float> mToDevice{false}; // for the pieces
 };
 

@@ -29,7 +29,7 @@ private:
     friend class CaptureKeeper;
     friend class UI_NodeManager;
 
-    void InvokeBegin_();
+    void InvokeBegin();
 
     MouseEvent mInitialEvent;
     MouseEvent mPreviousEvent;

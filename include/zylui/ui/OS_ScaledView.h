@@ -30,6 +30,7 @@ private:
     void ScaleView_(UI_Node& child) const;
 
     bool mIgnoreScale = false;
+    PointT<float> mGivenScale{1, 1}; // that the views in it have from here
 };
 
 } // namespace zylui::ui

@@ -81,6 +81,7 @@ public:
 
     void ChildSwapOrder(std::size_t first, std::size_t second);
     void ChildMove(std::size_t from, std::size_t to); // the others keep their order
+    void UpdateIndicesToEnd(ChildList::iterator first); // after a change in the list itself
 
     // False keeps Tab inside each child: it never moves on to the next one.
     virtual bool AllowFocusToAdvanceFromChildren() const { return true; }
@@ -92,6 +93,7 @@ public:
     // The node that this container is a part of, or null.
     UI_Node* GetAsANode();
     UI_Node const* GetAsANode() const;
+    virtual bool IsANode() const { return false; }
 
 protected:
     // The child list has changed. Overrides call the base first.
@@ -106,8 +108,6 @@ protected:
 private:
     friend class UI_Node; // a weight changes the tab order
     friend class ChildPlaces;
-
-    virtual bool IsANode() const { return false; }
 
     bool CanAdopt_(UI_Node const* node) const;
     bool AddChild_(std::size_t index, boost::intrusive_ptr<UI_Node> const& node);

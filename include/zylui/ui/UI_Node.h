@@ -123,6 +123,7 @@ public:
     void ChildAdded(boost::intrusive_ptr<UI_Node> child) override;
     void ChildRemoved(boost::intrusive_ptr<UI_Node>) override { UI_InvalidateAll(); }
     void ChildOrderChanged() override { UI_InvalidateAll(); }
+    bool IsANode() const override { return true; }
 
     // ThemeClient
     void UI_SetThemeSupplier(ThemeSupplier supplier) override;
@@ -167,8 +168,7 @@ public:
     // Geometry. Bounds are in the node's own coordinates, the frame in its parent's; global
     // coordinates are those of the screen.
     virtual ScaleMatrixT<float> UI_GetSelfToParentMatrix() const = 0;
-    // A view may answer for points around its frame, too. Beside many siblings (24 and more) it is
-    // asked only up to 24 units from there.
+    // A view may answer for points around its frame, too.
     virtual bool UI_HitTest(PointT<float> const& point) const;
     virtual RectT<Long32> UI_GetLocalRect(bool inParent) const = 0;
     virtual RectT<float> UI_GetLocalRectF(bool inParent) const = 0;
@@ -194,13 +194,19 @@ public:
     bool UI_IsHidden() const { return !UI_IsShown(); }
     virtual bool UI_IsDisabled() const; // by itself, through an ancestor or while suspended
     bool UI_IsEnabled() const { return !UI_IsDisabled(); }
-    void UI_SetDisabled(bool disabled) { UI_SetDisabledBy(kStateSelfDisabled, disabled); }
+    void UI_SetDisabled(bool disabled) { UI_SetDisabledBy_(kStateSelfDisabled, disabled); }
     void UI_SetEnabled(bool enabled) { UI_SetDisabled(!enabled); }
     // Waits for something else in its window, whatever its owner enables or disables meanwhile
-    void UI_SetSuspended(bool suspended) { UI_SetDisabledBy(kStateSuspended, suspended); }
+    void UI_SetSuspended(bool suspended) { UI_SetDisabledBy_(kStateSuspended, suspended); }
     bool UI_GetSuspended() const { return mStateFlags.IsSet(kStateSuspended); }
     bool UI_GetSelfDisabled() const { return mStateFlags.IsSet(kStateSelfDisabled); }
     bool UI_GetParentDisabled() const { return mStateFlags.IsSet(kStateParentDisabled); }
+    // The node alone: what is in it stays as it is.
+    void UI_SetSelfDisabled(bool disabled) { UI_ChangeDisabledBy_(kStateSelfDisabled, disabled); }
+    void UI_SetParentDisabled(bool disabled)
+    {
+        UI_ChangeDisabledBy_(kStateParentDisabled, disabled);
+    }
     Flags<ULong32> UI_GetStateFlags() const { return mStateFlags; }
     void UI_SetStateFlags(Flags<ULong32> flags); // the node sees to all but kStateFiltersChildren
 
@@ -223,6 +229,7 @@ public:
     virtual drawbot::SupplierInterface const* UI_GetDrawSupplier() const; // null outside a window
     // Instead of UI_Draw when it answers true
     void UI_SetCustomDrawFunction(DrawFunction function) { mDrawFunction = function; }
+    void UI_DispatchDraw(drawbot::Drawbot* drawbot) const;
     static void UI_DispatchDrawToChild(UI_Node const* child, drawbot::Drawbot* drawbot);
     static void UI_ClipToRect(RectT<float> const& rect, drawbot::Drawbot* drawbot);
     void UI_ClipToSelf(drawbot::Drawbot* drawbot) const;
@@ -263,19 +270,33 @@ public:
     void UI_UpdateMouseOverState(MouseEvent const& event);
     bool UI_DispatchPointerEvent(PointerEvent const& event, bool skipNativeChildren);
     UI_Node& UI_GetPointerReceiver_(PointerEvent& event) { return *UI_GetPointerProxy(&event); }
+    static bool UI_DispatchPointerEventToLeaf(
+        UI_Node* node, UI_Node* target, PointerEvent const& event); // to the node alone
     void UI_AddCustomPointerEventFunction(EventFunction<PointerEvent> function);
     void UI_AddCustomMouseEventFunction(EventFunction<MouseEvent> function);
     void UI_AddCustomPreMouseEventFunction(EventFunction<MouseEvent> function);
+    // What the functions of the node answer when one of them sets stop, else false
+    static bool UI_DispatchCustomPointerEventToNode(
+        UI_Node* target, boost::intrusive_ptr<UI_Node> node, PointerEvent const& event, bool& stop);
+    static bool UI_DispatchCustomMouseEventToNode(
+        UI_Node* target, boost::intrusive_ptr<UI_Node> node, MouseEvent const& event, bool& stop);
+    static bool UI_DispatchCustomPreMouseEventToNode(
+        UI_Node* target, boost::intrusive_ptr<UI_Node> node, MouseEvent const& event, bool& stop);
     void UI_SetCustomDoCursorFunction(CursorFunction function) { mCursorFunction = function; }
     CursorFunction& GetCustomDoCursorFunction() { return mCursorFunction; }
 
-    // Keyboard. Events start at the node with the focus, the target, and rise to the root. So do
-    // letters that people type into a field: shortcuts without Ctrl, such as Space or I, are for
-    // the text while UI_TextEditControlHasFocus(), or that letter is missing there.
+    // Keyboard. Events start at the node with the focus, the target, and rise to the root: first a
+    // key, then the character that it types. So do those that people type into a field. Shortcuts
+    // without Ctrl, such as Space or I, leave them alone while UI_TextEditControlHasFocus().
     virtual bool UI_DoPreKeyboardEvent(UI_Node* /*target*/, KeyboardEvent const&) { return false; }
     virtual bool UI_DoKeyboardEvent(UI_Node* /*target*/, KeyboardEvent const&) { return false; }
+    static bool UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
     void UI_AddCustomKeyboardEventFunction(EventFunction<KeyboardEvent> function);
     void UI_AddCustomPreKeyboardEventFunction(EventFunction<KeyboardEvent> function);
+    static bool UI_DispatchCustomKeyboardEventToNode(UI_Node* target,
+        boost::intrusive_ptr<UI_Node> node, KeyboardEvent const& event, bool& stop);
+    static bool UI_DispatchCustomPreKeyboardEventToNode(UI_Node* target,
+        boost::intrusive_ptr<UI_Node> node, KeyboardEvent const& event, bool& stop);
 
     // The installed event functions themselves
     EventFunctions<PointerEvent>& GetCustomPointerEventFunctions() { return mPointerFunctions; }
@@ -321,6 +342,8 @@ public:
     void UI_InstallTimer(float seconds, Long32 id); // again: in place of the one running
     bool UI_RemoveTimer(Long32 id, bool = false);
     void UI_InstallTimerNotifyFunction(TimerFunction function) { mTimerFunctions.Add(function); }
+    virtual UI_NodeTimerManager* UI_GetTimerManager(bool existingOnly); // null in no window
+    virtual UI_NodeTimerManager const* UI_GetTimerManager(bool existingOnly) const;
 
     // The system's mouse capture of the window around the node
     virtual void UI_SetCapture() = 0;
@@ -397,14 +420,10 @@ protected:
     // Where the routing of a pointer event starts; may move the event there.
     virtual UI_Node* UI_GetPointerProxy(PointerEvent*) { return this; }
 
-    virtual UI_NodeTimerManager* UI_GetTimerManager(bool existingOnly);
-    virtual UI_NodeTimerManager const* UI_GetTimerManager(bool existingOnly) const;
-
     // Whether this node's tool tip also serves a child without one
     virtual bool UI_DisplaysToolTipForChild(UI_Node const*) const { return false; }
 
     // How windows hand over what the system tells them
-    static bool UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
     static void UI_DispatchTouchEvent(MultiTouchEvent const& event);
     static void UI_MouseExited(MouseEvent const* event, UI_Node* window);
     static void UI_SetKeyboardFocusLeafNode(UI_Node* node) { node->UI_SetKeyboardFocusWithOS(); }
@@ -429,6 +448,44 @@ protected:
     void UI_DispatchDrawFromRoot(drawbot::ColorRGBA const& background, drawbot::Drawbot* drawbot,
         bool throughIntermediateSurface) const;
 
+    // The steps of painting, of routing and of following the mouse, for nodes that do some of it in
+    // their own way
+    void UI_DispatchDrawToChildren(drawbot::Drawbot* drawbot) const;
+    void UI_DrawAndCache(
+        drawbot::Drawbot* drawbot, bool asRoot, drawbot::ColorRGBA const* background) const;
+    void UI_DrawSelf(
+        drawbot::Drawbot* drawbot, bool asRoot, drawbot::ColorRGBA const* background) const;
+    void UI_ClipOSControls(drawbot::Drawbot* drawbot) const;
+    boost::intrusive_ptr<drawbot::CacheInterface> const& UI_GetDrawbotCache() const
+    {
+        return mDrawbotCache;
+    }
+    void UI_SetDrawbotCache(boost::intrusive_ptr<drawbot::CacheInterface> cache) const;
+    unsigned long long UI_GetDrawbotCacheInvalidatedSeed() const { return mInvalidatedSeed; }
+    static bool UI_DispatchPointerEventToTarget(
+        UI_Node* node, PointerEvent const& event, bool skipNativeChildren);
+    std::pair<bool, UI_Node*> UI_DispatchPointerEventTowardsLeaf(
+        PointerEvent const& event, bool skipNativeChildren); // whether used, and the deepest hit
+    bool UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent const& event);
+    static bool UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& event);
+    bool UI_DispatchCapturedMouseEvent(MouseEvent const& event);
+    bool UI_DispatchCapturedGestureEvent(GestureEvent const& event);
+    bool UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event);
+    bool UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsigned char> modifiers);
+    std::pair<bool, UI_Node*> UI_DispatchCursorTowardsLeaf(
+        PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren);
+    bool UI_DispatchCursorTowardsRoot(
+        UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
+    static bool UI_DispatchCapturedKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
+    static bool UI_DispatchKeyboardEventToNode(
+        UI_Node* node, UI_Node* target, KeyboardEvent const& event);
+    static void UI_DispatchMouseOverStateToTarget(UI_Node* node, MouseEvent const& event);
+    void UI_SetMouseOverLeafNode(MouseEvent const& event); // whose position is on the screen
+    static void UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event);
+    static void UI_InvalidateMouseOverNodes();
+    static void UI_UpdateToolTipsAfterMouseOverChange();
+    void UI_DispatchParentDisabledChange(bool fromSelf, bool disabled);
+
     // Does what has waited until the node is painted, such as a layout, whoever then paints it.
     virtual void PrepareToDraw_() const { }
 
@@ -444,56 +501,30 @@ private:
         boost::intrusive_ptr<UI_Node> keepAlive;
     };
 
-    bool IsANode() const override { return true; }
-
     // State
-    void UI_SetDisabledBy(StateFlag reason, bool disabled);
-    void UI_ChangeDisabledBy(StateFlag reason, bool disabled);
-    void UI_DispatchParentDisabledChange(bool fromSelf, bool disabled);
+    void UI_SetDisabledBy_(StateFlag reason, bool disabled);
+    void UI_ChangeDisabledBy_(StateFlag reason, bool disabled);
 
-    // Drawing. Caches change while their node is drawn.
-    void UI_DispatchDrawToChildren(drawbot::Drawbot* drawbot) const;
     static void UI_DrawWithin(
         drawbot::PaintedArea const& area, UI_Node const* child, drawbot::Drawbot* drawbot);
-    void UI_DrawAndCache(
-        drawbot::Drawbot* drawbot, bool asRoot, drawbot::ColorRGBA const* background) const;
-    void UI_DrawSelf(
-        drawbot::Drawbot* drawbot, bool asRoot, drawbot::ColorRGBA const* background) const;
-    void UI_ClipOSControls(drawbot::Drawbot* drawbot) const;
-    void UI_SetDrawbotCache(boost::intrusive_ptr<drawbot::CacheInterface> cache) const;
 
     // Pointer routing. The walks move the event into the coordinates of each node on their way.
-    static bool UI_DispatchPointerEventToTarget(
-        UI_Node* node, PointerEvent& event, bool skipNativeChildren);
-    bool UI_DispatchCapturedMouseEvent(MouseEvent const& event);
-    bool UI_DispatchCapturedGestureEvent(GestureEvent const& event);
-    bool UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event);
-    bool UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNativeChildren);
-    HitResult_ UI_DispatchPointerEventTowardsLeaf(PointerEvent& event, bool skipNativeChildren);
+    static bool UI_RoutePointerEvent_(UI_Node* node, PointerEvent& event, bool skipNativeChildren);
+    bool UI_RouteUncapturedPointerEvent_(PointerEvent& event, bool skipNativeChildren);
+    HitResult_ UI_RouteTowardsLeaf_(PointerEvent& event, bool skipNativeChildren);
+    bool UI_RouteTowardsRoot_(UI_Node* target, PointerEvent& event);
     bool UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event);
-    static bool UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& event);
-    static bool UI_DispatchPointerEventToLeaf(
-        UI_Node* node, UI_Node* target, PointerEvent const& event);
 
     // Cursor
-    bool UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsigned char> modifiers);
+    HitResult_ UI_OfferCursorTowardsLeaf_(
+        PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren);
     bool UI_OfferCursor(
         UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
 
     // Mouse-over and tool tips
-    static void UI_DispatchMouseOverStateToTarget(UI_Node* node, MouseEvent const& event);
-    void UI_SetMouseOverLeafNode(MouseEvent const& event);
     static void UI_SetMouseOverState(bool over, MouseEvent const* event, PathChange const& path);
-    static void UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event);
-    static void UI_InvalidateMouseOverNodes();
-    static void UI_UpdateToolTipsAfterMouseOverChange();
     bool UI_AwaitsToolTip() const;
     void UI_DoToolTipTimer();
-
-    // Keyboard routing
-    static bool UI_DispatchCapturedKeyboardEvent(KeyboardEvent const& event);
-    static bool UI_DispatchKeyboardEventToNode(
-        UI_Node* node, UI_Node* target, KeyboardEvent const& event);
 
     // Focus
     void UI_TakeKeyboardFocus(FocusChangeReason reason); // whether or not it wants that

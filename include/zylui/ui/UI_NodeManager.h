@@ -83,7 +83,7 @@ public:
     CustomSettingsManager* GetCustomSettingsManager() const { return mCustomSettings.Get(); }
     utility::ResourceManager const* GetResourceManager() const;
     utility::DrawbotImageResourceCache* GetDrawbotImageResourceCache() const;
-    drawbot::ImageInterface const* GetImage(drawbot::SupplierInterface const* supplier,
+    drawbot::ImageInterface* GetImage(drawbot::SupplierInterface const* supplier,
         UTF8String const& name, drawbot::ImageFileType type) const; // the image cache keeps it
     utility::InteractionRegistry& GetInteractionRegistry() { return mInteractionRegistry; }
     drawbot::SupplierInterface* GetOSDrawSupplier() { return mOSDrawSupplier.Get(); }
@@ -155,6 +155,10 @@ public:
     void RemoveMouseEventFilterNode(UI_Node* node);
     void AddKeyboardEventFilterNode(UI_Node* node);
     void RemoveKeyboardEventFilterNode(UI_Node* node);
+    bool DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
+
+    // Asks what is under the mouse for its cursor, such as after a change of the tool.
+    bool DispatchCursorToMouseOverRootNode(Flags<unsigned char> const& modifiers);
 
     // Whether the key presses the control that has the focus
     bool CompareControlActivateShortcut(KeyboardEvent const& event) const;
@@ -201,7 +205,7 @@ protected:
     void SetPreviousKeyboardFocusLeafNode(UI_Node* node);
 
     void SetApplicationFrontmost(bool frontmost);
-    void InvalidateResizedNodes_();
+    void InvalidateResizedNodes();
     Long32 GetTooltipTimerID() const { return -1; }
 
 private:
@@ -219,8 +223,6 @@ private:
 
     void ForgetDyingNode_(UI_Node* node);
     void LeaveForNow_(); // the window with the focus, which comes back with the people
-    bool DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
-    bool DispatchCursorToMouseOverRootNode(Flags<unsigned char> const& modifiers);
 
     static UI_NodeManager* S_NodeManagerP;
 
