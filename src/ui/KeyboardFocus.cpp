@@ -35,9 +35,13 @@ bool LeadsBack(UI_Node const& node)
 
 bool GiveFocus(UI_Node& node)
 {
-    if (!node.UI_WantsKeyboardFocusFromAdvance() || IsInDisabled(node) || LeadsBack(node))
+    // Tab goes on to the parts of a group, which would hand the focus to the same one each time.
+    bool const isGroup =
+        !node.UI_WantsKeyboardFocusFromAdvance() && node.UI_GetFirstFocusableChildNode();
+    if (isGroup || IsInDisabled(node) || LeadsBack(node))
         return false;
-    if (node.UI_WantsKeyboardFocus())
+    bool const wantsFocus = node.UI_WantsKeyboardFocus() && node.UI_WantsKeyboardFocusFromAdvance();
+    if (wantsFocus)
         node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view
     if (!node.UI_AreAllParentsVisible() || !node.UI_GainKeyboardFocus(kFocusAdvance))
         return false;
