@@ -329,10 +329,7 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
         if (!IsEditing())
             KeepValue_(); // for HasNewValue()
         SetByPeople_([&] { SetLabelText(value); });
-        bool const isNew = GetValue() != before;
-        if (isNew)
-            ContinueInteractiveChange(Flags<unsigned char>());
-        return isNew;
+        return GetValue() != before;
     });
     return true;
 }

@@ -93,7 +93,8 @@ void UI_NumberEdit::IncrementValue(double steps, Flags<unsigned char> modifiers,
     bool raiseDecimalPlaces, bool sendTextChange, NumberMessage::ChangeType type)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (Step_(steps, modifiers, raiseDecimalPlaces, sendTextChange))
+    bool const isNew = Step_(steps, modifiers, raiseDecimalPlaces, sendTextChange);
+    if (isNew && !IsSetByPeople_()) // else that is told next
         SendStep_(modifiers, type);
 }
 

@@ -103,7 +103,7 @@ void UI_ScrollBar::ScrollButtonChanged(UI_InteractiveControlChangedMessage* mess
     mReached = GetState_(); // with the owner's answer
 }
 
-bool UI_ScrollBar::AcceptStep_()
+bool UI_ScrollBar::AcceptStep_(UI_InteractiveControlChangedMessage&)
 {
     mReached = GetState_();
     return true;

@@ -125,7 +125,7 @@ inline bool IsInATree(UI_Node& node)
     UI_Node* const root = node.UI_GetRootNode();
     auto const* const window = dynamic_cast<OS_Window*>(root);
     if (!window)
-        return root->UI_GetParentContainer() || root->UI_GetParentChanges() == 0;
+        return root->UI_GetParentContainer() || root->UI_GetParentChanges_() == 0;
     HWND const handle = window->GetPlatformWindow();
     return handle && GetParent(handle) != GetDesktopWindow();
 }

@@ -76,7 +76,7 @@ protected:
     Range_ KeepWithinContent_(Range_ range) const override;
 
     // UI_InteractiveControlView
-    bool AcceptStep_() override;
+    bool AcceptStep_(UI_InteractiveControlChangedMessage& step) override;
 
 private:
     bool HasArrows_() const { return mFlags.IsClear(kScrollBarNoArrows); }

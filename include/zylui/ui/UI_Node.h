@@ -218,6 +218,7 @@ public:
 
     virtual bool UI_IsChild(boost::intrusive_ptr<UI_Node> node) const; // anywhere below
     virtual void UI_SetParent(UI_Container* parent); // the container's business
+    ULong32 UI_GetParentChanges_() const { return mParentChanges; } // how often it came or went
 
     // Drawing
     virtual bool UI_SupportsDrawbot() const { return false; }
@@ -545,7 +546,7 @@ private:
     bool mToolTipAvoidsBounds = false;
 
     bool mOnFocusPath = false;
-    ULong32 mParentChanges = 0; // how often it came or went
+    ULong32 mParentChanges = 0;
     zylcore::utility::SharedFunctions<TimerFunction> mTimerFunctions;
     zylcore::utility::SharedFunctions<FocusChangedFunction> mFocusChangedFunctions;
     zylcore::utility::SharedFunctions<NotifyFunction> mSizeChangedFunctions;
