@@ -14,7 +14,7 @@ RowInUse::RowInUse(boost::intrusive_ptr<UI_Node> node, PointT<float> const& onSc
         if (mRow)
             mRows = node.get();
     }
-    if (mRow && mRow->IsThere()) // owners who are asked what it says may take all away
+    if (mRows && mRow->IsThere()) // owners who are asked what it says may take all away
         mOrigin = mRow->GetOrigin();
 }
 
