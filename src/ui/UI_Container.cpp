@@ -292,13 +292,13 @@ void UI_Container::ForgetOrderFrom_(std::size_t index)
 }
 
 // Each change moves the others by one place at most. So it stands near the last one that it knows,
-// or all are counted anew, which only many changes bring about.
+// or all are counted anew, which only many changes bring about. One that is leaving is not there.
 void UI_Container::UpdateIndex_(UI_Node const& child) const
 {
     constexpr int kNear = 500;
 
     int const count = static_cast<int>(mChildren.size());
-    for (int distance = 0; distance < kNear; ++distance) {
+    for (int distance = 0; distance < std::min(kNear, count); ++distance) {
         for (int const index : {child.mIndex - distance, child.mIndex + distance}) {
             if (0 <= index && index < count && mChildren[std::size_t(index)] == &child) {
                 child.mIndex = index;

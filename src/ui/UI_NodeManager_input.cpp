@@ -151,8 +151,7 @@ void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> captur
     if (keeper.WasReleasedElsewhere(capture->mInitialEvent))
         return;
     keeper.Begin(CaptureKeeper::kMouse, capture);
-    if (keeper.WasReleasedElsewhere(
-            capture->mInitialEvent)) // over a dialog that its Begin() showed
+    if (keeper.WasReleasedElsewhere(capture->mInitialEvent)) // over what its Begin() showed
         keeper.End(capture.get(), /*cancel=*/true);
 }
 
