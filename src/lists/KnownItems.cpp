@@ -78,6 +78,8 @@ void UI_ListBox::KnownItems_::TakeOut(Place_ place)
 
 void UI_ListBox::KnownItems_::TakeOutAll()
 {
+    if (mIsEmptied && IsNewsSelected())
+        mAnchor = {};
     Know();
     mIsEmptied = true;
     for (Place_ const place : mList->mSelectedItems)
@@ -142,11 +144,17 @@ UI_ListBox::Place_ UI_ListBox::KnownItems_::FindAnchor() const
     auto const& selected = mList->mSelectedItems;
     if (!mSelectedAgain.empty() && mSelectedAgain == selected)
         return mAnchorBefore;
-    auto const isNews = [this](Place_ place) { return !WasSelected(place); };
-    if (selected.empty() || std::any_of(selected.begin(), selected.end(), isNews))
+    if (selected.empty() || IsNewsSelected())
         return mList->mAnchor;
     Place_ const place = mList->FindText_(mAnchor);
     return mIsAnchorSelected == (selected.count(place) > 0) ? place : mList->mAnchor;
+}
+
+bool UI_ListBox::KnownItems_::IsNewsSelected() const
+{
+    auto const& selected = mList->mSelectedItems;
+    return std::any_of(
+        selected.begin(), selected.end(), [this](Place_ place) { return !WasSelected(place); });
 }
 
 bool UI_ListBox::KnownItems_::WasSelected(Place_ place) const

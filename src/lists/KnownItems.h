@@ -47,6 +47,7 @@ public:
 
 private:
     void Know(); // before the first one goes
+    bool IsNewsSelected() const; // by the owner, since then
     bool IsSelectedAgain(Place_ place) const;
 
     UI_ListBox const* mList;
