@@ -45,11 +45,13 @@ void ChangeCapture::End()
         TellResult_();
         return;
     }
-    // A listener that fails must not leave the change open.
-    zylcore::config::ErrorManager::Get().Run([&] {
-        HasBeenCancelled() || !mWaiting ? RestoreValue_() : mWaiting();
-        control->ContinueInteractiveChange(Flags<unsigned char>());
-    });
+    if (control->HasStepped_()) {
+        // A listener that fails must not leave the change open.
+        zylcore::config::ErrorManager::Get().Run([&] {
+            HasBeenCancelled() || !mWaiting ? RestoreValue_() : mWaiting();
+            control->ContinueInteractiveChange(Flags<unsigned char>());
+        });
+    }
     control->CancelInteractiveChange();
     if (HasBeenCancelled() && mWaiting && control->IsValueKnown())
         TellResult_(); // which is not what the owner has set meanwhile

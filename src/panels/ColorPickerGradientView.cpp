@@ -1,9 +1,6 @@
 #include "zylui/panels/ColorPickerGradientView.h"
 
 #include "ColorChannels.h"
-#include "ui/ArrowKeys.h"
-#include "zylcore/errors/ErrorManager.h"
-#include "zylui/controls/ChangeCapture.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/HSBColor.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
@@ -22,49 +19,6 @@ constexpr double kPixelRanges[] = {360, 1, 1, 255, 255, 255};
 constexpr double kPixelSteps[] = {360 / 255.f, 1 / 255.f, 1 / 255.f, 1, 1, 1};
 
 } // namespace
-
-// Picks from a gradient until the release. The arrow keys move the marker meanwhile.
-class ColorPickerGradientView::PickCapture_ : public controls::ChangeCapture {
-public:
-    PickCapture_(ColorPickerGradientView* view, UI_ColorPickerControlsContainer& panel,
-        ui::MouseEvent const& press)
-        : ChangeCapture(view, press)
-        , mPanel(&panel)
-        , mBefore(panel.GetConstModel())
-        , mPoint(view->GetMarker_())
-    {
-    }
-
-    // PointerCapture
-    void End() override;
-    bool DoKeyboardEvent(ui::KeyboardEvent const& event) override;
-    bool DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers) override
-    {
-        return GetView().UI_DoCursor(&GetView(), point, modifiers) || GetView().ShowCursor_();
-    }
-
-    // InputCapture
-    bool DoMouseEvent(ui::MouseEvent const& event) override;
-
-private:
-    void RestoreValue_() override
-    {
-        if (mHasPicked) // else a colour that the host has set meanwhile stays
-            mPanel->RestoreColor_(mBefore);
-    }
-
-    ColorPickerGradientView& GetView() const
-    {
-        return static_cast<ColorPickerGradientView&>(*GetNode());
-    }
-    void Pick(PointT<float> const& point, Flags<unsigned char> modifiers);
-
-    boost::intrusive_ptr<UI_ColorPickerControlsContainer> const mPanel;
-    ColorPickerModel const mBefore;
-    PointT<float> mPoint; // picked last
-    bool mHasPicked = false;
-    std::optional<ui::MouseEvent> mRelease; // that picks
-};
 
 ColorPickerGradientView::ColorPickerGradientView(char const* name, PointT<Long32> const& pixels,
     float border, bool isCustomControl, PointT<float> const& size)
@@ -125,66 +79,12 @@ void ColorPickerGradientView::MoveMarker_()
 
 // Picking
 
-void ColorPickerGradientView::PickCapture_::Pick(
-    PointT<float> const& point, Flags<unsigned char> modifiers)
-{
-    mHasPicked = true;
-    mPoint = GetView().Confine_(point);
-    GetView().SetViewCoords(mPoint);
-    if (GetView().IsChanging_()) // else an owner who heard of the colour has ended it
-        GetView().ContinueInteractiveChange(modifiers);
-}
-
-// A press alone picks nothing; a release picks where the pointer never moved.
-bool ColorPickerGradientView::PickCapture_::DoMouseEvent(ui::MouseEvent const& event)
-{
-    if (event.IsAction(PointerEvent::kActionMouseOver))
-        return true;
-    bool const isRelease = event.IsEndDragEvent(GetInitialMouseEvent());
-    if (!isRelease && !event.IsAction(PointerEvent::kActionMove))
-        return false;
-    bool const hasMoved = GetView().Confine_(event.GetPosition())
-        != GetView().Confine_(GetPreviousMouseEvent().GetPosition());
-    if (isRelease && (hasMoved || !mHasPicked))
-        mRelease = event;
-    else if (hasMoved)
-        Pick(event.GetPosition(), event.GetModKey());
-    return !isRelease;
-}
-
-// The button is up before the owner hears of the last pick, and may do as it likes.
-void ColorPickerGradientView::PickCapture_::End()
-{
-    if (mRelease) {
-        zylcore::config::ErrorManager::Get().Run(
-            [this] { Pick(mRelease->GetPosition(), mRelease->GetModKey()); });
-    }
-    ChangeCapture::End();
-}
-
-bool ColorPickerGradientView::PickCapture_::DoKeyboardEvent(ui::KeyboardEvent const& event)
-{
-    PointT<float> const way = ui::GetArrowWay(event);
-    if (way == PointT<float>())
-        return false;
-    Flags<unsigned char> const modifiers = event.GetModKey();
-    float const step = modifiers.IsSet(ui::kModKeyShift) ? 10
-        : modifiers.IsSet(ui::kModKeyControl)            ? 0.1f
-                                                         : 1;
-    PointT<float> const point = mPoint + PointT<float>(way.x * step, way.y * step);
-    mHasPicked = true; // also at the edge: the release leaves the marker where it is
-    if (GetView().Confine_(point) != GetView().Confine_(mPoint))
-        Pick(point, modifiers);
-    return true;
-}
-
 bool ColorPickerGradientView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (target != this || IsDisabled() || !event.IsButton(ui::kLeftButton)
         || !event.IsAction(PointerEvent::kActionDown))
         return false;
-    ui::UI_NodeManager::Get()->BeginInputCapture(new PickCapture_(
-        this, *ui::FindParentNodeOfType<UI_ColorPickerControlsContainer>(this, false), event));
+    ui::UI_NodeManager::Get()->BeginInputCapture(NewCapture_(event));
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/panels/ColorPickerSliderView.h"
 
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/panels/ColorPickerCaptures.h"
 
 namespace zylui::sharedui {
 
@@ -9,6 +10,12 @@ ColorPickerSliderView::ColorPickerSliderView(bool isCustomControl, float width, 
         /*border=*/8, isCustomControl, {width, height})
 {
     SetColor({0, 1});
+}
+
+boost::intrusive_ptr<ui::InputCapture> ColorPickerSliderView::NewCapture_(
+    ui::MouseEvent const& press)
+{
+    return new ColorPickerSliderCapture(this, press);
 }
 
 void ColorPickerSliderView::UI_Draw(drawbot::Drawbot* drawbot) const

@@ -3,6 +3,7 @@
 #include "ColorChannels.h"
 #include "ui/Cursor.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/panels/ColorPickerCaptures.h"
 
 namespace zylui::sharedui {
 
@@ -16,6 +17,12 @@ ColorPickerSquareView::ColorPickerSquareView(bool isCustomControl, float height,
 ColorPickerAxes ColorPickerSquareView::GetAxes_() const
 {
     return kSquareAxes[GetMode()];
+}
+
+boost::intrusive_ptr<ui::InputCapture> ColorPickerSquareView::NewCapture_(
+    ui::MouseEvent const& press)
+{
+    return new ColorPickerSquareCapture(this, press);
 }
 
 void ColorPickerSquareView::UI_Draw(drawbot::Drawbot* drawbot) const

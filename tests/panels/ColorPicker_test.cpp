@@ -340,6 +340,41 @@ TEST_F(ColorPickerTest, EscapeBringsBackTheColourItself)
     EXPECT_EQ(GetText(hex), "FF4D1A");
 }
 
+TEST_F(ColorPickerTest, AHostMayBeginTheDragWhichHasNoStepsBeforeItMoves)
+{
+    struct AnyButtonSquare : ColorPickerSquareView {
+        using ColorPickerSquareView::ColorPickerSquareView;
+        bool UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event) override
+        {
+            if (event.IsAction(ui::PointerEvent::kActionDown))
+                ui::UI_NodeManager::Get()->BeginInputCapture(
+                    new ColorPickerSquareCapture(this, event));
+            return true;
+        }
+    };
+    auto const picker = ShowPicker({1, 0, 0, 1});
+    boost::intrusive_ptr<AnyButtonSquare> const square(new AnyButtonSquare(false, 256, 256));
+    square->UI_SetLocalRectF({4, 4, 260, 260});
+    square->UI_Show(true);
+    picker->GetContentView()->ChildPushBack(square);
+    std::vector<int> phases;
+    square->NotifyWhenChangedInteractively(
+        Callback([&](controls::UI_InteractiveControlChangedMessage* message) {
+            phases.push_back(message->GetChangeMessage());
+        }));
+
+    MoveTo(*square, At(*square, 51, 0));
+    desk.Hold(VK_RBUTTON);
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_RBUTTON);
+    EXPECT_THAT(phases, ElementsAre(0, 3));
+    EXPECT_TRUE(picker->GetConstModel().GetColorRGB() == ColorRGBA(1, 0, 0, 1));
+
+    desk.Hold(VK_RBUTTON);
+    desk.Release(VK_RBUTTON);
+    EXPECT_FLOAT_EQ(static_cast<float>(picker->GetConstModel().GetSaturationValue()), 0.2f);
+}
+
 TEST_F(ColorPickerTest, ArrowKeysMoveTheMarkerWhileItIsHeld)
 {
     auto const picker = ShowPicker({0, 0, 0, 1}, kColorPickerRed);

@@ -59,13 +59,14 @@ protected:
     RectT<float> DrawGradient_(float frameWidth, drawbot::Drawbot* drawbot) const;
 
 private:
-    class PickCapture_;
+    friend class ColorPickerCapture_;
 
     // For each channel of the colour space its value at the top left, and the steps to the next
     // column and the next row
     using Runs_ = std::array<std::array<double, 3>, 3>;
 
     virtual ColorPickerAxes GetAxes_() const = 0;
+    virtual boost::intrusive_ptr<ui::InputCapture> NewCapture_(ui::MouseEvent const& press) = 0;
     virtual bool ShowCursor_() const { return false; } // false leaves it as it is
 
     PointT<float> Confine_(PointT<float> const& point) const; // to where people can pick

@@ -16,6 +16,7 @@ public:
 private:
     // ColorPickerGradientView
     ColorPickerAxes GetAxes_() const override { return {ColorPickerAxes::kNone, GetMode()}; }
+    boost::intrusive_ptr<ui::InputCapture> NewCapture_(ui::MouseEvent const& press) override;
 };
 
 } // namespace zylui::sharedui

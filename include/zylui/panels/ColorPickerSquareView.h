@@ -18,6 +18,7 @@ public:
 private:
     // ColorPickerGradientView
     ColorPickerAxes GetAxes_() const override;
+    boost::intrusive_ptr<ui::InputCapture> NewCapture_(ui::MouseEvent const& press) override;
     bool ShowCursor_() const override;
 };
 

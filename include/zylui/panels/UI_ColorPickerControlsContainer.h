@@ -1,10 +1,8 @@
 #pragma once
 
 #include "zylui/containers/UI_ControlsContainer.h"
-#include "zylui/controls/UI_InteractiveControlView.h"
+#include "zylui/panels/ColorPickerCaptures.h"
 #include "zylui/panels/ColorPickerChipView.h"
-#include "zylui/panels/ColorPickerSliderView.h"
-#include "zylui/panels/ColorPickerSquareView.h"
 
 #include <map>
 
@@ -64,6 +62,7 @@ public:
     void SetIsCustomControl(bool isCustomControl) { mIsCustomControl = isCustomControl; }
 
 private:
+    friend class ColorPickerCapture_;
     friend class ColorPickerChipView;
     friend class ColorPickerGradientView;
 
