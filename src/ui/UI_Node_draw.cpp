@@ -228,6 +228,8 @@ void UI_Node::UI_GetOSControlClipRects(ClipRects* rects) const
     VisitChildrenWithin(*this, part, [=](UI_Node const* child) {
         if (!child->UI_IsShown())
             return;
+        if (child->ChildSize() == 0) // most say nothing
+            return child->UI_GetOSControlClipRects(rects);
         paintedPart = kEverywhere;
         if (!child->UI_ReceivesEventsFromOS()) { // windows have units of their own
             ScaleMatrixT<float> toChild = child->UI_GetSelfToParentMatrix();
