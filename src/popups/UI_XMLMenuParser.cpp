@@ -125,12 +125,25 @@ private:
         return id ? ToID(*id) : 0;
     }
 
-    // Titles mark their letters in menus, and in what holds menus.
     void Enter(UI_XMLMenuParser::Menu_ const& menu)
     {
         mMenus.push_back(menu);
         if (menu)
-            utility::ScAllowAccelerators::Allow(menu, true);
+            MarkLetters(menu);
+    }
+
+    // Titles mark their letters in menus, and in what holds menus: also those before the first one.
+    static void MarkLetters(UI_XMLMenuParser::Menu_ const& menu)
+    {
+        std::vector<UTF16String> titles;
+        for (Long32 i = 0; i < menu->Size(); ++i)
+            titles.push_back(menu->GetItemText(i));
+        if (utility::ScAllowAccelerators::Allow(menu, true))
+            return; // they do already
+        for (std::size_t i = 0; i < titles.size(); ++i) {
+            if (titles[i].find(L'&') != titles[i].npos)
+                menu->SetItemText(static_cast<Long32>(i), titles[i].c_str());
+        }
     }
 
     // The host, who knows the command, may raise an error before there is an item.
@@ -142,7 +155,7 @@ private:
         Enter(menu);
         if (!menu)
             return;
-        utility::ScAllowAccelerators::Allow(parent, true);
+        MarkLetters(parent);
         UTF16String const title = GetTitle(attributes);
         if (isAtTop)
             parent->InsertItem(mNextAtTop++, title.c_str(), menu);

@@ -77,10 +77,10 @@ TEST_F(UI_XMLMenuParserTest, BuildsWhatIsDescribed)
             "<x><appmenu><menuitem title='A'/><separator/><menu title='M'><menuitem title='B'/>"
             "</menu><appmenu/></appmenu><menuitem title='C'/></x>",
             L"C 0"},
-        {"letters to mark from the first menu on",
+        {"letters to mark beside menus",
             "<x><menuitem title='&amp;New'/><menu title='&amp;Import'/>"
             "<menuitem title='&amp;Close'/></x>",
-            L"&&New 0, &Import 0 (), &Close 0"},
+            L"&New 0, &Import 0 (), &Close 0"},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
