@@ -295,23 +295,25 @@ void UI_SplitterView::LayoutChildren(RectT<float> const& bounds)
 
 // The mouse
 
-bool UI_SplitterView::CanDrag_() const
+bool UI_SplitterView::CanDragAt_(PointT<float> const& point, float beside) const
 {
-    return !mDisableSplitterResize && UI_IsEnabled() && !mSplitArea.IsEmpty();
+    return !mDisableSplitterResize && UI_IsEnabled() && !mSplitArea.IsEmpty()
+        && InsetRect(mSplitArea, -beside).Contains(point);
 }
 
 bool UI_SplitterView::UI_DoCursor(UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
 {
-    return target == this && CanDrag_() && mSplitArea.Contains(point)
+    return target == this && CanDragAt_(point, /*beside=*/0)
         && ui::DisplayCursor(GetDragCursor(*this));
 }
 
 bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {
+    constexpr float kFinger = 4; // for thin bars, where the panes leave room
+
     bool const isPress =
         event.IsAction(PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
-    // A thin bar is also dragged by what the panes leave free beside it.
-    if (target != this || !isPress || !CanDrag_())
+    if (target != this || !isPress || !CanDragAt_(event.GetPosition(), kFinger))
         return false;
     UI_NodeManager::Get()->BeginInputCapture(new SplitViewCapture(this, event));
     return true;

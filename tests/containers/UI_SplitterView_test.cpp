@@ -1,6 +1,7 @@
 #include "zylui/containers/UI_SplitterView.h"
 
 #include "support/ControlTest.h"
+#include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/layout/UI_ArrangementView.h"
 
@@ -318,6 +319,10 @@ TEST_F(UI_SplitterViewTest, AThinBarIsDraggedByTheRoomThatThePanesLeaveBesideIt)
     splitter->SetBottomRightView(new Pane);
     float const below = splitter->GetSplitArea().Bottom() + 3;
     Drag(*splitter, {50, below}, {50, below + 20});
+    EXPECT_FLOAT_EQ(splitter->GetSplitPercentage(), 0.7f);
+
+    splitter->SetTopLeftView(new UI_StaticText); // which leaves all presses to others
+    Drag(*splitter, {50, 10}, {50, 30});
     EXPECT_FLOAT_EQ(splitter->GetSplitPercentage(), 0.7f);
 }
 

@@ -70,7 +70,7 @@ private:
     void SetPane_(boost::intrusive_ptr<ui::UI_Node>& member,
         boost::intrusive_ptr<ui::UI_Node>& other, boost::intrusive_ptr<ui::UI_Node> const& view);
     void AcceptSplit_(float percentage);
-    bool CanDrag_() const;
+    bool CanDragAt_(PointT<float> const& point, float beside) const; // the bar
 
     SplitDirection mSplitDirection;
     float mSplitPercentage;
