@@ -29,14 +29,15 @@ void ProgressItem::SetProgress(float value, float maximum, UTF16String const& st
     if (!mStartTime.IsValid())
         mStartTime = CurrentTime();
     mStatusMessage = statusMessage;
-    mPauseMessage.clear();
     PostReport_();
 }
 
 void ProgressItem::SetStatusMessage(UTF16String const& statusMessage)
 {
     Lock_ const lock(mMutex);
-    mStatusMessage = mPauseMessage = statusMessage;
+    mStatusMessage = statusMessage;
+    if (mPauseMessage)
+        mPauseMessage = statusMessage;
     PostReport_();
 }
 
@@ -52,7 +53,7 @@ void ProgressItem::PostReport_()
 UTF16String ProgressItem::GetMessageToShow_() const
 {
     Lock_ const lock(mMutex);
-    return mState == kProgressStatePaused ? mPauseMessage : mStatusMessage;
+    return mState == kProgressStatePaused && mPauseMessage ? *mPauseMessage : mStatusMessage;
 }
 
 bool ProgressItem::IsComplete() const
@@ -65,6 +66,8 @@ void ProgressItem::SetProgressState(ProgressState state)
 {
     Lock_ const lock(mMutex);
     mState = state;
+    if (state != kProgressStatePaused)
+        mPauseMessage.reset();
 }
 
 // The host's functions
@@ -101,7 +104,7 @@ void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
         if (mState != state)
             ask = mPauseResumeFunction;
         if (ask)
-            mPauseMessage.clear();
+            mPauseMessage.emplace();
     }
     if (!ask)
         return;
@@ -109,7 +112,7 @@ void ProgressItem::DoPauseOrResumeProgress(ProgressState& state)
     Lock_ const lock(mMutex);
     if (mState == kProgressStateStopped && before != kProgressStateStopped)
         state = kProgressStateStopped; // the job failed before the answer came
-    mState = state;
+    SetProgressState(state);
     PostReport_(); // to all who show the job
 }
 

@@ -282,6 +282,13 @@ TEST_F(ProgressPanelTest, SaysOfAPausedJobWhatEveryOtherPanelSays)
     EXPECT_EQ(openOther(), GetText());
 }
 
+TEST_F(ProgressPanelTest, SaysWhyAJobPausesByItself)
+{
+    item->SetProgressState(ProgressItem::kProgressStatePaused);
+    item->SetProgress(50, 100, L"Waits for the network");
+    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Waits for the network\n");
+}
+
 TEST_F(ProgressPanelTest, SaysTheSameOfAJobThatComesIntoViewLater)
 {
     using Item = ProgressItem;

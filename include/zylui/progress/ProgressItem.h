@@ -10,6 +10,8 @@
 
 #include <boost/function.hpp>
 
+#include <optional>
+
 namespace zylui::utility {
 
 // A job in the background, as people see it. Any thread tells how far it is, as often as it likes:
@@ -60,7 +62,7 @@ public:
     float GetValue() const { return Read_(mValue); }
     float GetMaxValue() const { return Read_(mMaximum); }
     UTF16String GetStatusMessage() const { return Read_(mStatusMessage); }
-    UTF16String GetMessageToShow_() const; // of a paused job, what it says of the pause
+    UTF16String GetMessageToShow_() const; // while people pause the job, what it says of that
     OS_Time GetStartTime() const { return Read_(mStartTime); } // not valid before SetProgress()
     bool IsComplete() const; // when the value is the maximum, not beyond it
 
@@ -79,8 +81,8 @@ public:
     bool SupportsCancelation() const { return Read_(mCancelationFunction) != nullptr; }
     bool SupportsPauseAndResume() const { return Read_(mPauseResumeFunction) != nullptr; }
 
-    // Ask the job, on the main thread alone. One that can't be asked lets its item go. While a job
-    // pauses, people see only what it says by SetStatusMessage() from then on.
+    // Ask the job, on the main thread alone. One that can't be asked lets its item go. While people
+    // pause a job, they see only what it says by SetStatusMessage() from then on.
     bool DoCancelProgress();
     void DoPauseOrResumeProgress(ProgressState& state);
 
@@ -110,7 +112,7 @@ private:
     zylcore::threads::RecursiveMutex mutable mMutex; // for all but the title and the listeners
     UTF16String const mTitle;
     UTF16String mStatusMessage;
-    UTF16String mPauseMessage; // set by itself since people asked the job to pause
+    std::optional<UTF16String> mPauseMessage; // set by itself since people asked the job to pause
     float mMaximum = 0;
     float mValue = 0;
     ProgressState mState = kProgressStateNone;
