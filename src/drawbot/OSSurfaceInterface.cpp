@@ -528,6 +528,8 @@ bool OSSurfaceInterface::DrawPart(BitmapCacheInterface const& cache, RectT<float
 {
     constexpr float kToCentre = 0.5f + 0.01f; // an edge that runs there leaves the pixel behind it
 
+    if (IsDerived_()) // it may draw images its own way
+        return false;
     MatrixT<float> m(false);
     GetTransform(&m);
     if (m[0][1] != 0 || m[1][0] != 0 || !(m[0][0] > 0 && m[1][1] > 0))

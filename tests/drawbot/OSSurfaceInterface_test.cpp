@@ -5,6 +5,7 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/ImageP.h"
+#include "zylui/drawbot/KeptPicture.h"
 #include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/drawbot/ScAcquireSurfaceHDC.h"
@@ -525,6 +526,12 @@ TEST_F(OSSurfaceInterfaceTest, ASubclassDrawsImagesAndMeasuresTextsItsOwnWay)
     surface->DrawImage(*supplier, *icon, {0, 0, 8, 8}, nullptr, 1);
     surface->Flush();
     EXPECT_EQ(pixels, std::vector<unsigned>(8 * 8, 0xFFFF0000));
+
+    Drawbot drawbot(supplier.get(), surface.get());
+    auto const paint = [](Drawbot* kept) { utils::DrawRect(kept, {0, 0, 2, 2}, kBlue); };
+    KeptPicture().Draw(&drawbot, {0, 0, 2, 2}, {0, 0, 2, 2}, paint); // as meters do
+    surface->Flush();
+    EXPECT_EQ(pixels.front(), 0xFFFF0000);
 
     FontP const font(supplier.get(), L"Tahoma", nullptr, 12);
     auto const draw = [&](float x, float room) {

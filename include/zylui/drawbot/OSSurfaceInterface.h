@@ -51,7 +51,7 @@ public:
     bool MeetsPiece(RectT<Long32> const& rect) const;
     void KeepPiecesAt(RectT<Long32> const& rect);
 
-    // Shows a part of a picture that is valid here. Answers false on a surface that is turned.
+    // Shows a part of a picture that is valid here. False on a surface that is turned or derived.
     bool DrawPart(BitmapCacheInterface const& cache, RectT<float> const& part);
 
     // Leads from the source's pixels to those of a layer, and back.
