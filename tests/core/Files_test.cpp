@@ -15,7 +15,7 @@ class FilesTest : public testing::Test {
 protected:
     UTF8String Read(UTF16String const& path)
     {
-        IPlatformByteStream stream{File(path)};
+        IPlatformByteStream stream(File(path), 1);
         UTF8String content(stream.Length(), ' ');
         stream.ReadBlock(content.data(), content.size());
         return content;

@@ -136,5 +136,16 @@ TEST_F(SharedFunctionsTest, OnlyAListMadeSoEmptiesItsFunctionsInTheEnd)
     CallFunction(Listener(), 1);
 }
 
+TEST_F(SharedFunctionsTest, AHostCallsOneOfThem)
+{
+    Install("a");
+    auto const b = Install("b");
+    Listeners::CallOne(b, 1);
+    b->clear();
+    Listeners::CallOne(b, 2);
+    Listeners::CallOne(nullptr, 3);
+    EXPECT_EQ(heard, "b1 ");
+}
+
 } // namespace
 } // namespace zylcore::utility

@@ -9,6 +9,10 @@ namespace zylcore::filesupport {
 class ZYLCORE_API IPlatformByteStream {
 public:
     explicit IPlatformByteStream(File const& file);
+    IPlatformByteStream(File const& file, int /*mode*/) // there is one
+        : IPlatformByteStream(file)
+    {
+    }
     IPlatformByteStream(File const& file, NativeFileP stream); // that was opened already
 
     unsigned long long Length() const { return mLength; }

@@ -70,6 +70,12 @@ public:
         });
     }
 
+    // A single function of that kind. A null pointer and an emptied one do nothing.
+    template <class... Arguments> static void CallOne(F const& function, Arguments&&... arguments)
+    {
+        CallFunction(function, std::forward<Arguments>(arguments)...);
+    }
+
     // For news that nobody can stop: errors are reported, and the others hear of it all the same.
     template <class... Arguments> void Tell(Arguments&&... arguments) const
     {
