@@ -1,9 +1,8 @@
 #include "zylui/ui/OS_ViewContainer.h"
 
 #include "NativeInView.h"
+#include "drawbot/DrawThroughLayer.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylui/drawbot/Drawbot.h"
-#include "zylui/drawbot/SurfaceP.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::ui {
@@ -105,14 +104,11 @@ void OS_ViewContainer::UI_SetLocalRectF(RectT<float> const& frame)
 
 void OS_ViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    if (!mDoubleBuffered) {
-        OS_ScaledView::UI_Draw(drawbot);
-        return;
-    }
-    drawbot::SurfaceP layer(drawbot->GetSupplier(), drawbot->GetSurface(), true);
-    drawbot::Drawbot layerDrawbot(drawbot->GetSupplier(), layer.GetMutableImpl());
-    OS_ScaledView::UI_Draw(&layerDrawbot);
-    layer->Flush();
+    auto const draw = [this](drawbot::Drawbot* target) { OS_ScaledView::UI_Draw(target); };
+    if (mDoubleBuffered)
+        DrawThroughLayer(drawbot, draw);
+    else
+        draw(drawbot);
 }
 
 } // namespace zylui::ui

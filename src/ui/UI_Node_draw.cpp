@@ -1,10 +1,10 @@
 #include "ChildPlaces.h"
+#include "drawbot/DrawThroughLayer.h"
 #include "drawbot/PaintCache.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/PaintedArea.h"
-#include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -22,7 +22,6 @@ using drawbot::PaintedArea;
 using drawbot::PathP;
 using drawbot::ScSaveSurfaceState;
 using drawbot::SurfaceInterface;
-using drawbot::SurfaceP;
 using zylcore::geom::PixelRounding;
 
 namespace {
@@ -95,14 +94,11 @@ void UI_Node::UI_DispatchDrawFromRoot(
         return;
 
     ScSaveSurfaceState const saved(surface);
-    if (!throughIntermediateSurface) {
-        UI_DrawAndCache(drawbot, true, &background);
-        return;
-    }
-    SurfaceP layer(drawbot->GetSupplier(), surface, true);
-    Drawbot layerDrawbot(drawbot->GetSupplier(), layer.GetMutableImpl());
-    UI_DrawAndCache(&layerDrawbot, true, &background);
-    layer->Flush();
+    auto const draw = [&](Drawbot* target) { UI_DrawAndCache(target, true, &background); };
+    if (throughIntermediateSurface)
+        DrawThroughLayer(drawbot, draw);
+    else
+        draw(drawbot);
 }
 
 void UI_Node::UI_DispatchDrawToChildren(Drawbot* drawbot) const

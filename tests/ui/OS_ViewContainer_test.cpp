@@ -1,4 +1,5 @@
 #include "support/NodeTest.h"
+#include "zylui/drawbot/BasicSurfaceReferenceInterface.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceInterface.h"
 #include "zylui/ui/InputCapture.h"
@@ -215,6 +216,34 @@ TEST_F(ViewContainerTest, ShowsTheSameWithAndWithoutABuffer)
         container->UI_Invalidate(nullptr, Flags<ULong32>());
         desk.Run();
         EXPECT_EQ(desk.GetScreenshot(container->GetPlatformWindow()).pixels, shown.pixels);
+    }
+}
+
+// As a host does that changes single calls, such as those of texts
+TEST_F(ViewContainerTest, DrawsOnASurfaceOfTheHostsThatHandsOnEachCall)
+{
+    struct Content : OS_TopLevelViewContainer {
+        using OS_TopLevelViewContainer::OS_TopLevelViewContainer;
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            drawbot::BasicSurfaceReferenceInterface surface(
+                drawbot->GetSupplier(), drawbot->GetSurface(), false, nullptr);
+            drawbot::Drawbot through(drawbot->GetSupplier(), &surface);
+            if (fromRoot)
+                UI_DispatchDrawFromRoot({0, 1}, &through, /*throughIntermediateSurface=*/true);
+            else
+                OS_TopLevelViewContainer::UI_Draw(&through);
+        }
+        bool fromRoot = false;
+    };
+    for (bool const fromRoot : {false, true}) {
+        SCOPED_TRACE(fromRoot);
+        boost::intrusive_ptr<Content> const container(new Content(/*doubleBuffered=*/true));
+        container->fromRoot = fromRoot;
+        container->UI_SetLocalRect({100, 100, 40, 20});
+        Add<PaintedView>(*container, {0, 0, 40, 20}, ColorRGBA(1, 0, 0, 1));
+        container->UI_Show(true);
+        EXPECT_EQ(desk.GetScreenshot(container->GetPlatformWindow()).At(10, 10), 0xFFFF0000u);
     }
 }
 
