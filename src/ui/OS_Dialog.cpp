@@ -9,8 +9,8 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/dialogs/UI_DialogViewContainer.h"
-#include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/drawbot/ScAcquireSurfaceHDC.h"
+#include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_MonitorInfo.h"
@@ -217,9 +217,10 @@ bool OS_Dialog::UI_PaintBackground(OS_Event* event)
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
     if (!supplier)
         return false;
-    drawbot::OSSurfaceP const surface(
-        supplier, reinterpret_cast<HDC>(event->GetWParam()), /*updateRegion=*/nullptr);
-    surface.Get()->PaintRect(GetColor(kColorWindow), UI_GetLocalRectF(false));
+    drawbot::SurfaceP surface;
+    surface.SetImpl(supplier->NewWindowSurface(
+        reinterpret_cast<HDC>(event->GetWParam()), /*updateRegion=*/nullptr, true));
+    surface->PaintRect(GetColor(kColorWindow), UI_GetLocalRectF(false));
     return true;
 }
 

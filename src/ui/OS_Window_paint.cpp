@@ -3,7 +3,7 @@
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/GdiOwners.h"
-#include "zylui/drawbot/OSSurfaceP.h"
+#include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -18,9 +18,9 @@ namespace zylui::ui {
 
 using drawbot::ColorRGBA;
 using drawbot::Drawbot;
-using drawbot::OSSurfaceP;
 using drawbot::SupplierInterface;
 using drawbot::SurfaceInterface;
+using drawbot::SurfaceP;
 using utility::ZYLtoWIN;
 using zylcore::utility::ScAtEnd;
 
@@ -41,6 +41,14 @@ void FlashForDebugging(HWND window, SurfaceInterface& surface)
     ReleaseDC(window, GetDC(window));
     UpdateWindow(window); // brings it to the screen
     std::this_thread::sleep_for(std::chrono::milliseconds(delay));
+}
+
+// By a supplier of any kind, which may be the host's own
+SurfaceP MakeSurface(SupplierInterface const* supplier, HDC dc, HRGN updateRegion)
+{
+    SurfaceP surface;
+    surface.SetImpl(supplier->NewWindowSurface(dc, updateRegion, true));
+    return surface;
 }
 
 float GetBrightness(ColorRGBA const& color)
@@ -92,9 +100,9 @@ bool OS_Window::UI_Paint(OS_Event*) const
     ScAtEnd const shown([&] { EndPaint(window, &cycle); });
 
     auto const paint = [&](HRGN region) {
-        OSSurfaceP const surface(supplier, dc, region);
-        FlashForDebugging(window, *surface.Get());
-        Drawbot drawbot(supplier, surface.Get());
+        SurfaceP const surface = MakeSurface(supplier, dc, region);
+        FlashForDebugging(window, *surface.GetImpl());
+        Drawbot drawbot(supplier, surface.GetImpl());
         UI_Draw(&drawbot);
     };
     if (segments.empty())
@@ -116,8 +124,8 @@ bool OS_Window::UI_PrintClient(HDC dc) const
     if (!UI_SupportsDrawbot() || UI_GetLocalRect(false).IsEmpty())
         return false;
     SupplierInterface const* const supplier = UI_GetDrawSupplier();
-    OSSurfaceP const surface(supplier, dc, nullptr);
-    Drawbot drawbot(supplier, surface.Get());
+    SurfaceP const surface = MakeSurface(supplier, dc, nullptr);
+    Drawbot drawbot(supplier, surface.GetImpl());
     UI_Draw(&drawbot);
     return true;
 }

@@ -1,5 +1,6 @@
 #include "platform/desktop/headless.h"
 #include "support/NodeTest.h"
+#include "support/RecordingSurface.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/GestureEvent.h"
@@ -614,6 +615,25 @@ TEST_F(OS_WindowTest, PaintsWhatWasInvalidatedAndNothingBeside)
     SelectObject(dc, previous);
     DeleteObject(bitmap);
     DeleteDC(dc);
+}
+
+TEST_F(OS_WindowTest, PaintsOnWhatASupplierOfTheHostsMakes)
+{
+    struct HostWindow : PaintedWindow {
+        drawbot::SupplierInterface const* UI_GetDrawSupplier() const override { return &supplier; }
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            ++paints[dynamic_cast<drawbot::RecordingSurface*>(drawbot->GetSurface()) != nullptr];
+        }
+        drawbot::RecordingSupplier supplier;
+        mutable int paints[2] = {};
+    } own;
+    own.UI_Show(true);
+    desk.Run();
+    HDC const dc = GetDC(own.GetPlatformWindow());
+    SendMessageW(own.GetPlatformWindow(), WM_PRINTCLIENT, reinterpret_cast<WPARAM>(dc), 0);
+    ReleaseDC(own.GetPlatformWindow(), dc);
+    EXPECT_THAT(own.paints, ElementsAre(0, 2));
 }
 
 TEST_F(OS_WindowTest, FlashesWhatItPaintsForWhoeverLooksForNeedlessPainting)
