@@ -114,6 +114,16 @@ TEST_F(ProgressPanelTest, FollowsAJobFromItsStartToItsEnd)
     EXPECT_EQ(GetText(), "");
 }
 
+// As a member of a view, which has no supplier before it comes into a window
+TEST_F(ProgressPanelTest, MayBeMadeBeforeItsWindow)
+{
+    ui::UI_SubView const view;
+    Close();
+    panel = boost::make_shared<Panel>(view.UI_GetDrawSupplier(), L"");
+    panel->AttachProgressCategoryContainerTree(content);
+    EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Waiting...\n");
+}
+
 TEST_F(ProgressPanelTest, ShowsTheLastOfManyReportsInTime)
 {
     for (float value = 1; value <= 50; ++value)
