@@ -69,7 +69,7 @@ ProgressCategoryContainerViewController::FindEntry_(
 }
 
 void ProgressCategoryContainerViewController::AttachProgressCategoryContainerTree(
-    boost::intrusive_ptr<ui::UI_Node> const& parent)
+    ui::UI_Node* parent)
 {
     if (!parent)
         return;

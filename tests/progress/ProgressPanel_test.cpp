@@ -114,13 +114,16 @@ TEST_F(ProgressPanelTest, FollowsAJobFromItsStartToItsEnd)
     EXPECT_EQ(GetText(), "");
 }
 
-// As a member of a view, which has no supplier before it comes into a window
-TEST_F(ProgressPanelTest, MayBeMadeBeforeItsWindow)
+// Which has no supplier yet, and which nobody holds
+TEST_F(ProgressPanelTest, MayBeMadeInTheConstructorOfItsView)
 {
-    ui::UI_SubView const view;
+    struct JobsView : ui::UI_SubView {
+        JobsView() { panel->AttachProgressCategoryContainerTree(this); }
+        boost::shared_ptr<Panel> const panel = boost::make_shared<Panel>(UI_GetDrawSupplier(), L"");
+    };
     Close();
-    panel = boost::make_shared<Panel>(view.UI_GetDrawSupplier(), L"");
-    panel->AttachProgressCategoryContainerTree(content);
+    auto const view = Show(new JobsView, {0, 0, 400, 300});
+    view->panel->UpdateSize({0, 0, 400, 300});
     EXPECT_EQ(GetText(), "Rendering:\n  Scene 1: Waiting...\n");
 }
 
