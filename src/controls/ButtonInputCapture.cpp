@@ -1,5 +1,6 @@
 #include "zylui/controls/ButtonInputCapture.h"
 
+#include "ui/Routing.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/UI_Button.h"
 
@@ -47,7 +48,7 @@ bool ButtonInputCapture::DoMouseEvent(ui::MouseEvent const& event)
     }
     if (event.IsEndDragEvent(GetInitialMouseEvent())) {
         mModifiers = event.GetModKey();
-        bool const acts = button->IsInWindow_() && button->UI_HitTest(event.GetPosition());
+        bool const acts = ui::IsInATree(*button) && button->UI_HitTest(event.GetPosition());
         UI_NodeManager* const manager = UI_NodeManager::Get();
         if (manager->GetInputCapture() == this)
             manager->EndInputCapture(/*cancel=*/!acts);

@@ -92,7 +92,7 @@ void CaptureKeeper::EndStale()
         if (isGone) // it may be there again
             node = PressedRow::Get().GetRows(node);
         return held.capture->HasBeenCancelled() || (isGone && !node)
-            || (held.isInterrupted && !(node->UI_IsEnabled() && node->UI_AreAllParentsVisible()));
+            || (held.isInterrupted && !(node->UI_IsEnabled() && IsVisible(*node)));
     });
     for (Held& held : mHeld)
         held.isInterrupted = false;

@@ -22,16 +22,8 @@ bool Concerns(UI_Node const* kept, UI_Node const* node, bool includeDescendants)
 
 bool MayHaveFocus(UI_Node& node)
 {
-    if (!IsInATree(node) || node.UI_IsDisabled())
-        return false;
-    UI_Node const& root = *node.UI_GetRootNode();
-    if (root.UI_IsHidden() || node.UI_AreAllParentsVisible())
-        return true;
-    // Only its host knows whether a tree in no window shows.
-    UI_Node const* shown = root.UI_ReceivesEventsFromOS() ? nullptr : &node;
-    while (shown && shown != &root && !shown->UI_IsHidden())
-        shown = shown->UI_GetParentNode();
-    return shown == &root;
+    return IsInATree(node) && node.UI_IsEnabled()
+        && (node.UI_GetRootNode()->UI_IsHidden() || IsVisible(node));
 }
 
 FocusKeeper& FocusKeeper::Get()

@@ -130,4 +130,15 @@ inline bool IsInATree(UI_Node& node)
     return handle && GetParent(handle) != GetDesktopWindow();
 }
 
+// Only its host knows whether a tree in no window shows.
+inline bool IsVisible(UI_Node const& node)
+{
+    if (node.UI_AreAllParentsVisible())
+        return true;
+    UI_Node const* shown = &node;
+    while (shown->UI_IsShown() && shown->UI_GetParentNode())
+        shown = shown->UI_GetParentNode();
+    return shown->UI_IsShown() && !shown->UI_ReceivesEventsFromOS();
+}
+
 } // namespace zylui::ui

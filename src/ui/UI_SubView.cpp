@@ -1,6 +1,7 @@
 #include "zylui/ui/UI_SubView.h"
 
 #include "AsSubView.h"
+#include "CaptureKeeper.h"
 #include "ChildPlaces.h"
 #include "FocusKeeper.h"
 #include "ForEachChild.h"
@@ -41,7 +42,11 @@ UI_SubView::UI_SubView()
     UI_SetNodeID("UI_SubView");
 }
 
-UI_SubView::~UI_SubView() = default;
+UI_SubView::~UI_SubView()
+{
+    // In no window it may be the root, which a drag in it needs to the end.
+    CaptureKeeper::Get().ForgetView(this);
+}
 
 // Geometry
 

@@ -482,6 +482,14 @@ TEST_F(UI_ButtonTest, OutsideOfWindowsItTakesThePressesThatItsHostHandsOn)
     Listen();
     EXPECT_TRUE(button->UI_DoMouseEvent(button.get(), ui::MakePress()));
     EXPECT_THAT(PopHeard(), ElementsAre("changed"));
+
+    button->SetNotificationOnMouseDown(false);
+    button->UI_Show(true);
+    button->UI_DispatchPointerEvent(ui::MakePress(), /*skipNativeChildren=*/true);
+    ui::MouseEvent const release(ui::PointerEvent::kActionUp, ui::kLeftButton, 1, {0, 0},
+        Flags<unsigned char>(), {}, {0, 0}, ui::PointerEvent::kSubTypeMouse);
+    button->UI_DispatchPointerEvent(release, /*skipNativeChildren=*/true);
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish"));
 }
 
 TEST_F(UI_ButtonTest, ASubclassHearsOfTheTipsThatKeysBring)

@@ -482,7 +482,9 @@ TEST_F(CaptureTest, EndsWhenItsNodeCanNoLongerBeUsed)
 TEST_F(CaptureTest, GoesOnWhenItsNodeIsBackAtOnce)
 {
     auto const panel = Add(window, {0, 0, 200, 200});
-    auto const node = Add(*panel, {50, 50, 100, 100});
+    boost::intrusive_ptr<UI_SubView> const overFilm(new UI_SubView); // which its host paints
+    overFilm->UI_SetLocalRectF({0, 0, 200, 200});
+    overFilm->UI_Show(true);
     std::function<void(UI_SubView&)> const ways[] = {
         [](auto& each) {
             each.UI_SetDisabled(true);
@@ -495,15 +497,29 @@ TEST_F(CaptureTest, GoesOnWhenItsNodeIsBackAtOnce)
     };
     desk.MoveTo({160, 160});
     desk.Hold(VK_LBUTTON);
-    Capture("drag", node.get());
-    PopHeard();
-    for (auto const& disturb : ways) {
-        disturb(*panel);
-        disturb(*node);
-        desk.Run();
-        EXPECT_THAT(PopHeard(), IsEmpty());
-        EXPECT_TRUE(manager.HasCapture());
+    for (auto const& around : {panel, overFilm}) {
+        auto const node = Add(*around, {50, 50, 100, 100});
+        Capture("drag", node.get());
+        PopHeard();
+        for (auto const& disturb : ways) {
+            disturb(*around);
+            disturb(*node);
+            desk.Run();
+            EXPECT_THAT(PopHeard(), IsEmpty());
+            EXPECT_TRUE(manager.HasCapture());
+        }
     }
+}
+
+TEST_F(CaptureTest, EndsWithTheViewsAroundItThatLieInNoWindow)
+{
+    boost::intrusive_ptr<UI_SubView> overFilm(new UI_SubView);
+    overFilm->UI_Show(true);
+    Capture("drag", Add(*overFilm, {0, 0, 100, 100}).get());
+    PopHeard();
+    overFilm = nullptr;
+    EXPECT_THAT(PopHeard(), ElementsAre("drag ends cancelled"));
+    EXPECT_FALSE(manager.HasCapture());
 }
 
 TEST_F(CaptureTest, GoesOnWhileItsNodeMovesToAnotherWindow)
