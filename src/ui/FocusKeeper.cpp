@@ -204,8 +204,12 @@ void FocusKeeper::LeadBackFrom(OS_Window* window, bool wasHidden)
     if (above != mModalWindows.end() && above->windowBefore == dialog)
         above->windowBefore = before; // a dialog that it opened leads people back in its place
 
-    // From a sheet that lies in their window, people go back to where they were in there.
-    if (leafBefore && window && window->UI_IsChildOf(*leafBefore->UI_GetRootNode())) {
+    // From a sheet that lies in their window, or was just taken out, people go back to where they
+    // were in there.
+    bool const isSheet = leafBefore
+        && ((GetWindowLongW(dialog, GWL_STYLE) & static_cast<LONG>(WS_CHILD))
+            || (window && window->UI_IsChildOf(*leafBefore->UI_GetRootNode())));
+    if (isSheet) {
         if (wasHidden || !mNow.leaf || Concerns(mNow.leaf, window, /*includeDescendants=*/true))
             ReturnTo(*leafBefore);
         return;

@@ -3,6 +3,7 @@
 
 #include <boost/make_shared.hpp>
 
+#include <functional>
 #include <stdexcept>
 
 namespace zylui::ui {
@@ -72,15 +73,24 @@ TEST_F(NodeManagerWindowsTest, WhoClosesASheetInAWindowIsBackWhereHeWas)
     Window const window = MakeWindow();
     window->UI_Activate();
     auto const field = AddField(*window);
-    field->UI_GainKeyboardFocus(kFocusMouse);
-    auto const sheet = Add<OS_ViewContainer>(*window, {0, 0, 100, 100}, /*doubleBuffered=*/false);
-    auto const answer = Add(*sheet, {0, 0, 50, 50});
-    answer->UI_SetWantsKeyboardFocus(true);
-    {
-        UI_NodeManager::SetModalWindow const modal(&manager, sheet.get());
-        answer->UI_GainKeyboardFocus(kFocusRestored);
+    std::function<void(OS_ViewContainer&)> const ways[] = {
+        [](auto&) {}, // it goes later
+        [](auto& sheet) { sheet.UI_Show(false); },
+        [&](auto& sheet) { window->ChildRemove(&sheet); },
+    };
+    for (auto const& close : ways) {
+        field->UI_GainKeyboardFocus(kFocusMouse);
+        auto const sheet =
+            Add<OS_ViewContainer>(*window, {0, 0, 100, 100}, /*doubleBuffered=*/false);
+        auto const answer = Add(*sheet, {0, 0, 50, 50});
+        answer->UI_SetWantsKeyboardFocus(true);
+        {
+            UI_NodeManager::SetModalWindow const modal(&manager, sheet.get());
+            answer->UI_GainKeyboardFocus(kFocusRestored);
+            close(*sheet);
+        }
+        EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
     }
-    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
 }
 
 TEST_F(NodeManagerWindowsTest, SystemDialogsAndDeadWindowsAreNotActivated)
