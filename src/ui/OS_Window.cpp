@@ -472,8 +472,11 @@ void OS_Window::UI_SetKeyboardFocusWithOS()
 
 void OS_Window::UI_OSSetFocus(bool fromSelf)
 {
+    // A panel in a window of the host's own is not activated: he gives it the keys.
+    if (!fromSelf)
+        return UI_Node::UI_ActivationChanged(kWindowActivated);
     std::optional<UI_NodeManager::SuspendOSFocusUpdates> suspended;
-    if (UI_NodeManager* const manager = fromSelf ? UI_NodeManager::Get() : nullptr)
+    if (UI_NodeManager* const manager = UI_NodeManager::Get())
         suspended.emplace(manager);
     UI_GainFocusUnlessContainsFocus(this);
 }

@@ -364,6 +364,22 @@ TEST_F(UI_NodeFocusTest, ReturnsWithTheWindow)
     EXPECT_EQ(GetFocus(), window.GetPlatformWindow());
 }
 
+// Such as a plug-in, whose window the system does not activate
+TEST_F(UI_NodeFocusTest, ReturnsToAPanelToWhichTheProgramAroundItGivesTheKeys)
+{
+    HWND const around = CreateWindowExW(0, L"EDIT", L"", WS_POPUP | WS_VISIBLE, 500, 0, 400, 300,
+        nullptr, nullptr, nullptr, nullptr);
+    OS_Window panel;
+    panel.UI_CreateWindow(L"", around, {0, 0, 400, 200}, WS_CHILD | WS_VISIBLE, 0);
+    AddView(panel, "A")->UI_GainKeyboardFocus(kFocusMouse);
+    SetFocus(around);
+    EXPECT_EQ(FocusName(), "none");
+    SetFocus(panel.GetPlatformWindow());
+    EXPECT_EQ(FocusName(), "A");
+    panel.DeleteChildren();
+    DestroyWindow(around);
+}
+
 // Or people type into a field that they cannot see, and Enter presses an invisible button.
 TEST_F(UI_NodeFocusTest, ReturnsToTheNextWhenItsNodeWasHiddenMeanwhile)
 {
