@@ -155,6 +155,9 @@ bool PassFrame(Window& window, Event const& event, int hit, bool isPress, bool i
     auto const hitAndMessage = MAKELPARAM(hit, GetMessageNumber(event));
     if (isPress && !ActivateByPress(window, hitAndMessage))
         return false;
+    // As they came to the window, people were asked something, and let go there.
+    if (isPress && GetKeyState(static_cast<int>(event.virtualKey)) >= 0)
+        return false;
     Send(window, WM_SETCURSOR, reinterpret_cast<WPARAM>(window.handle), hitAndMessage);
     bool const isOverFrame = hit != HTCLIENT;
     if (isOverFrame && isPress && event.virtualKey == VK_LBUTTON && window.handle)

@@ -162,6 +162,21 @@ TEST_F(PointerTest, APressActivatesItsWindowUnlessItIsToldNotTo)
     }
 }
 
+// Such as whether to load a file again that has changed
+TEST_F(PointerTest, APressIsOverOncePeopleHaveAnsweredWhatTheyWereAskedAsTheyCame)
+{
+    SetActiveWindow(Make("other", WS_POPUP | WS_VISIBLE, {400, 100, 500, 200}));
+    On("main", WM_ACTIVATE, [&](HWND, WPARAM activation, LPARAM) {
+        if (activation != WA_INACTIVE)
+            desk.Release(VK_LBUTTON);
+        return 0;
+    });
+    PopHeard();
+    desk.Click({110, 110});
+    for (auto const& line : PopHeard())
+        EXPECT_EQ(line.find("press"), std::string::npos) << line;
+}
+
 TEST_F(PointerTest, DisabledWindowsHandOnOrSwallow)
 {
     EnableWindow(left, FALSE);
