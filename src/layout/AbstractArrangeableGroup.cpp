@@ -28,6 +28,22 @@ void AbstractArrangeableGroup::RebuildSelf()
     EndBuild_();
     mArrangements.Clear();
 
+    ChildSets_ sets = CollectChildren_();
+    std::size_t const gaps = sets.empty() ? 0 : sets.size() - 1;
+    if (mSeparators.size() != gaps) {
+        RemakeSeparators_(gaps);
+        sets = CollectChildren_(); // they may be nodes beside the children, which have moved
+    }
+    if (sets.empty())
+        return;
+
+    BuildBestArrangements_(mArrangements, sets, mSeparators);
+    mArrangements.PrepareAll();
+}
+
+// Those that take part are answered.
+AbstractArrangeableGroup::ChildSets_ AbstractArrangeableGroup::CollectChildren_()
+{
     std::vector<IArrangeable*> children;
     VisitChildren([&](IArrangeable& child) {
         child.SetParent(this);
@@ -42,15 +58,7 @@ void AbstractArrangeableGroup::RebuildSelf()
         if (!set.Empty())
             sets.push_back(&set);
     }
-
-    std::size_t const gaps = sets.empty() ? 0 : sets.size() - 1;
-    if (mSeparators.size() != gaps)
-        RemakeSeparators_(gaps);
-    if (sets.empty())
-        return;
-
-    BuildBestArrangements_(mArrangements, sets, mSeparators);
-    mArrangements.PrepareAll();
+    return sets;
 }
 
 void AbstractArrangeableGroup::BuildSeparators()

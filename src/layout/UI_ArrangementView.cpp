@@ -25,6 +25,12 @@ bool IsSameLength(float a, float b)
     return std::abs(a - b) < 1;
 }
 
+// Hosts may build nodes of their own for the gaps.
+bool IsSeparator(UI_Node const& child)
+{
+    return dynamic_cast<arrange::ISeparator const*>(&child) != nullptr;
+}
+
 } // namespace
 
 // A child that is no arrangement view itself
@@ -218,7 +224,7 @@ void UI_ArrangementView::ChildAdded(boost::intrusive_ptr<UI_Node> child)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::ChildAdded(child);
-    if (!child || dynamic_cast<UI_ArrangeableSeparator*>(child.get()))
+    if (!child || IsSeparator(*child))
         return;
     if (!dynamic_cast<UI_ArrangementView*>(child.get()))
         mArrangeables[child.get()] = boost::make_shared<ArrangeableNodeBridge>(*this, child);
@@ -229,7 +235,7 @@ void UI_ArrangementView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::ChildRemoved(child);
-    if (dynamic_cast<UI_ArrangeableSeparator*>(child.get())) {
+    if (IsSeparator(*child)) {
         GetHostedGroup_()->ForgetSeparators_();
         return;
     }
@@ -265,7 +271,7 @@ arrange::ISeparator* UI_ArrangementView::BuildSeparator()
 void UI_ArrangementView::ClearSeparators()
 {
     for (std::size_t i = ChildSize(); i-- > 0;) {
-        if (i < ChildSize() && ChildGetAs<UI_ArrangeableSeparator>(i, /*plain=*/true))
+        if (i < ChildSize() && IsSeparator(*ChildGet(i)))
             ChildRemove(ChildGet(i));
     }
 }

@@ -269,6 +269,31 @@ TEST_F(ArrangementViewTest, WhatAHostAddsHearsItsGlobalPlace)
     EXPECT_THAT(GetFrame(*second), ElementsAre(50, 0, 30, 40));
 }
 
+TEST_F(ArrangementViewTest, AHostMayPutNodesOfItsOwnIntoTheGaps)
+{
+    struct Line : UI_SubView, arrange::ISeparator {
+        void Place(bool, RectT<float> const& gap) override
+        {
+            UI_SetLocalRectF(UI_GetParentNode()->UI_GlobalToLocalF(gap));
+        }
+    };
+    struct OwnView : UI_ArrangementView {
+        arrange::ISeparator* BuildSeparator() override
+        {
+            auto const line = Add<Line>(*this, {});
+            return line.get();
+        }
+    };
+    auto const own = Add<OwnView>(window, {0, 0, 200, 100});
+    own->SetArrangementType(GroupArrangementType::Row, nullptr);
+    own->SetHorizontalSpacing(10);
+    for (int i = 0; i < 3; ++i)
+        Add(*own, {0, 0, 30, 40});
+    ASSERT_EQ(own->ChildSize(), 5u);
+    EXPECT_THAT(GetFrame(*own->ChildGet(2)), ElementsAre(80, 0, 30, 40));
+    EXPECT_THAT(GetFrame(*own->ChildGet(3)), ElementsAre(30, 0, 10, 40));
+}
+
 TEST_F(ArrangementViewTest, HiddenAndEmptyChildrenLeaveOneGapWithItsSeparator)
 {
     view->SetHorizontalSpacing(10);

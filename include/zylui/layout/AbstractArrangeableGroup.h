@@ -83,6 +83,7 @@ private:
     };
     boost::intrusive_ptr<Build_> const& GetBuild_();
     void EndBuild_();
+    ChildSets_ CollectChildren_();
     void RemakeSeparators_(std::size_t gaps);
 
     std::vector<IArrangeable*> mChildren;
