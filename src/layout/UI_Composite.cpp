@@ -66,10 +66,13 @@ void UI_Composite::measure(extents_t& extents)
     place_data_t const content = mEngine.preview(mContentPosition);
     MeasureContent(content[0], extents[0]);
     MeasureContent(content[1], extents[1]);
+    mMeasuredHeight = content[1].length;
 }
 
 void UI_Composite::measure_vertical(extents_t& extents, place_data_t const& placement)
 {
+    if (extents.height() != mMeasuredHeight)
+        return; // a subclass wants another one
     auto const keepAlive = HoldIfCounted(this);
     MeasureContent(mEngine.preview(mContentPosition, placement[0].length)[1], extents[1]);
 }

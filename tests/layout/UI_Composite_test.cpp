@@ -324,6 +324,20 @@ TEST_F(CompositeTest, HeightsFollowWidths)
     EXPECT_EQ(GetFrame(*inner).Height(), 25);
 }
 
+TEST_F(CompositeTest, ASubclassMayAskForMoreThanItsContent)
+{
+    struct Titled : UI_Composite {
+        void measure(orrivan::extents_t& extents) override
+        {
+            UI_Composite::measure(extents);
+            extents.height() += 15;
+        }
+    };
+    auto const titled = AddTo(form->AddRow(), new Titled);
+    LayOut(300);
+    EXPECT_EQ(GetFrame(*titled).Height(), 15);
+}
+
 // As a window does that wants to know how small it may become
 TEST_F(CompositeTest, AskingForItsSizeMovesNothing)
 {

@@ -48,6 +48,8 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override { UI_Node::UI_Draw(drawbot); }
     void measure(orrivan::extents_t& extents) override;
+    // What the height becomes with the width that was given. One that a subclass has measured
+    // otherwise stays.
     void measure_vertical(
         orrivan::extents_t& extents, orrivan::place_data_t const& placement) override;
     void place(orrivan::place_data_t const& data) override;
@@ -76,6 +78,7 @@ private:
     stub_t mArea; // for all areas, as nobody asks where they are
     orrivan::layout_engine_t mEngine;
     orrivan::forest_iterator mContentPosition;
+    Long32 mMeasuredHeight = 0; // of the content, at the width that it asks for
 };
 
 } // namespace zylui::ui
