@@ -17,12 +17,21 @@ bool LaysOutItself(UI_SubView const* view)
     return view && view->UI_GetSubViewLayoutFlags().IsSet(UI_LayoutView::kAutoLayout);
 }
 
+// Layout views may have a way of their own.
+void LayOut(UI_SubView* view, drawbot::Drawbot* drawbot)
+{
+    if (auto* const layoutView = dynamic_cast<UI_LayoutView*>(view))
+        layoutView->AutoLayout(drawbot);
+    else
+        AutoLayoutSubView(view, drawbot);
+}
+
 void LayOutViewsInside(UI_Node& node, drawbot::Drawbot* drawbot)
 {
     ForEachChild(node, [drawbot](UI_Node& child) {
         UI_SubView* const view = AsSubView<UI_SubView>(&child);
         if (LaysOutItself(view))
-            AutoLayoutSubView(view, drawbot);
+            LayOut(view, drawbot);
         else
             LayOutViewsInside(child, drawbot);
     });
@@ -33,7 +42,7 @@ RectT<float> Fit(UI_Node& child, drawbot::Drawbot* drawbot)
 {
     UI_SubView* const view = AsSubView<UI_SubView>(&child);
     if (LaysOutItself(view)) {
-        AutoLayoutSubView(view, drawbot);
+        LayOut(view, drawbot);
         return child.UI_GetLocalRectF(true);
     }
     RectT<float> frame = child.UI_GetLocalRectF(true);

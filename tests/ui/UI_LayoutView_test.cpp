@@ -61,6 +61,17 @@ TEST_F(LayoutViewTest, ChildrenGrowAndPushOn)
     EXPECT_EQ(view->GetLayoutMode(), 1u);
 }
 
+TEST_F(LayoutViewTest, InnerViewsMayHaveTheirOwnWay)
+{
+    struct Inner : UI_LayoutView {
+        void AutoLayout(drawbot::Drawbot*) override { UI_SetLocalRectF({0, 0, 90, 20}); }
+    };
+    Add<Inner>(*view, {0, 0, 40, 20});
+    auto const next = AddTile(*view, 50);
+    view->AutoLayout(&drawbot);
+    EXPECT_EQ(next->UI_GetLocalRectF(true).Left(), 100);
+}
+
 TEST_F(LayoutViewTest, InnerViewsComeFirst)
 {
     view->UI_SetLocalRectF({0, 0, 200, 60});
