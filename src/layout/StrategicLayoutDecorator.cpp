@@ -20,14 +20,15 @@ void StrategicLayoutDecorator::SetLocation(RectT<float> const& bounds)
 {
     intrusive_ptr<SmartLayout> const decorated = GetDecoratedObject();
     RectT<float> rest;
-    mPlacement->GetRects(
-        bounds, mInitialSize, decorated->GetInitialSize(), mLocation, rest, mExtraSpace);
+    GetLayoutPlacementAlgorithm()->GetRects(bounds, mInitialSize, decorated->GetInitialSize(),
+        mLocation, rest, GetExtraSpaceAlgorithm());
     decorated->SetLocation(rest);
 }
 
 PointT<float> StrategicLayoutDecorator::GetInitialSize()
 {
-    return mPlacement->GetCombinedSize(mInitialSize, GetDecoratedObject()->GetInitialSize());
+    return GetLayoutPlacementAlgorithm()->GetCombinedSize(
+        mInitialSize, GetDecoratedObject()->GetInitialSize());
 }
 
 void StrategicLayoutDecorator::SetLayoutPlacementAlgorithm(

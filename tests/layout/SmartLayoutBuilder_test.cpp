@@ -61,6 +61,21 @@ TEST(SmartLayout, SpacersLeaveAGap)
     EXPECT_EQ(item->place, Rect(5, 5, 90, 90));
 }
 
+TEST(SmartLayout, ASubclassSaysWhereExtraSpaceGoes)
+{
+    struct Spacer : SpacerOnTheLeft {
+        using SpacerT::SpacerT;
+        intrusive_ptr<ExtraSpaceAlgorithm> GetExtraSpaceAlgorithm() override
+        {
+            return ExtraSpace_Keep::GetSharedPtr();
+        }
+    };
+    intrusive_ptr<Item> const item(new Item({50, 20}));
+    intrusive_ptr<SmartLayout> const spacer(new Spacer(item, 10, /*keep=*/false));
+    spacer->SetLocation({0, 0, 100, 30});
+    EXPECT_EQ(item->place, Rect(50, 0, 50, 30));
+}
+
 TEST(SmartLayout, CentersWhatHasRoom)
 {
     intrusive_ptr<Item> const item(new Item({30.5f, 10}));
