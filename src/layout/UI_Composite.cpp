@@ -71,10 +71,10 @@ void UI_Composite::measure(extents_t& extents)
 
 void UI_Composite::measure_vertical(extents_t& extents, place_data_t const& placement)
 {
-    if (extents.height() != mMeasuredHeight)
-        return; // a subclass wants another one
     auto const keepAlive = HoldIfCounted(this);
-    MeasureContent(mEngine.preview(mContentPosition, placement[0].length)[1], extents[1]);
+    place_data_t const content = mEngine.preview(mContentPosition, placement[0].length);
+    if (extents.height() == mMeasuredHeight && content[1].length != mMeasuredHeight)
+        MeasureContent(content[1], extents[1]);
 }
 
 void UI_Composite::place(place_data_t const& data)

@@ -324,18 +324,31 @@ TEST_F(CompositeTest, HeightsFollowWidths)
     EXPECT_EQ(GetFrame(*inner).Height(), 25);
 }
 
-TEST_F(CompositeTest, ASubclassMayAskForMoreThanItsContent)
+// One has a title, the other a line on which the texts beside it stand.
+TEST_F(CompositeTest, SubclassesMeasureOtherwiseThanTheirContent)
 {
-    struct Titled : UI_Composite {
+    struct Own : UI_Composite {
+        Own(Long32 itsMore, std::vector<Long32> itsGuides)
+            : more(itsMore)
+            , guides(std::move(itsGuides))
+        {
+        }
         void measure(orrivan::extents_t& extents) override
         {
             UI_Composite::measure(extents);
-            extents.height() += 15;
+            extents.height() += more;
+            extents.vertical_slice().guide_set = guides;
         }
+        Long32 more;
+        std::vector<Long32> guides;
     };
-    auto const titled = AddTo(form->AddRow(), new Titled);
+    auto const titled = AddTo(form->AddRow(), new Own(15, {}));
+    auto const row = form->AddRow();
+    AddTo(row, new Own(0, {40}));
+    auto const label = AddLabel(row, L"Name:");
     LayOut(300);
     EXPECT_EQ(GetFrame(*titled).Height(), 15);
+    EXPECT_GT(GetFrame(*label).Top(), 40);
 }
 
 // As a window does that wants to know how small it may become

@@ -48,8 +48,8 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override { UI_Node::UI_Draw(drawbot); }
     void measure(orrivan::extents_t& extents) override;
-    // What the height becomes with the width that was given. One that a subclass has measured
-    // otherwise stays.
+    // Where the content gets higher or lower by the width that it was given. What a subclass has
+    // measured otherwise stays.
     void measure_vertical(
         orrivan::extents_t& extents, orrivan::place_data_t const& placement) override;
     void place(orrivan::place_data_t const& data) override;
