@@ -162,6 +162,17 @@ TEST_F(CompositeTest, WhatIsTakenOutAndPutBackKeepsItsPlace)
     EXPECT_EQ(GetFrame(*button).Left(), place.Left() - 100);
 }
 
+TEST_F(CompositeTest, WhatIsTakenOutBeforeTheFirstLayoutHasNoRoom)
+{
+    auto const button = AddButton(form->AddRow(), L"Choose");
+    form->ChildRemove(button);
+    content->ChildPushBack(button);
+    button->UI_SetLocalRectF({200, 150, 50, 20});
+    LayOut(300);
+    EXPECT_EQ(Measure(), PointT<Long32>());
+    EXPECT_EQ(GetFrame(*button), RectT<float>(200, 150, 50, 20));
+}
+
 TEST_F(CompositeTest, WhatIsTakenOutDiesAndMayComeBack)
 {
     static int alive;

@@ -71,6 +71,10 @@ protected:
         orrivan::placeable_attributes_t const& attributes, bool is_container, T* object)
     {
         orrivan::poly<orrivan::placeable> handle(object);
+        if constexpr (std::is_base_of_v<UI_Node, T>) {
+            if (object->UI_GetParentContainer() == this)
+                handle.takes_part(); // until it leaves, also before the first layout
+        }
         return mEngine.insert_placeable(parent, attributes, is_container, &handle);
     }
 
