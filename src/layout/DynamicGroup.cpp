@@ -57,17 +57,26 @@ public:
         if (!mHost)
             return;
         auto const keepAlive = mHost->GetHostedGroup_();
+        auto const keepHost = HoldHost();
         mHost->Position(topLeft);
         if (mHost)
             mHost->BeginPlacing_(topLeft);
     }
     void SetDimensions(PointT<float> const& size) override
     {
+        auto const keepHost = HoldHost();
         if (mHost)
             mHost->SetDimensions(size);
     }
 
 private:
+    // It may be a view that leaves its panel when it hears its place.
+    boost::intrusive_ptr<zylcore::utility::RefCountedObject> HoldHost() const
+    {
+        using zylcore::utility::RefCountedObject;
+        return zylcore::utility::HoldIfCounted(dynamic_cast<RefCountedObject*>(mHost));
+    }
+
     RectT<float> Room_() const override
     {
         return mHost ? mHost->Room_(LineGroup::Room_()) : RectT<float>();

@@ -356,6 +356,23 @@ TEST_F(ArrangementViewTest, ChildrenMayChangeTheViewWhileTheyArePlaced)
     }
 }
 
+TEST_F(ArrangementViewTest, AViewInsideMayLeaveWhenItHearsItsPlace)
+{
+    struct Guest : UI_ArrangementView {
+        void Position(PointT<float> const& topLeft) override
+        {
+            if (topLeft.x > 0)
+                UI_GetParentContainer()->ChildRemove(this);
+            UI_ArrangementView::Position(topLeft);
+        }
+    };
+    Add(*Add<Guest>(*view, {}), {0, 0, 30, 20});
+    auto const next = Add(*view, {0, 0, 30, 20});
+    view->SetLeftMargin(10);
+    EXPECT_EQ(view->ChildSize(), 1u);
+    EXPECT_THAT(GetFrame(*next), ElementsAre(10, 0, 30, 20));
+}
+
 TEST_F(ArrangementViewTest, ANewTypeHoldsFromTheMiddleOfAPlacing)
 {
     auto const a = Add<ResizedView>(*view, {0, 0, 30, 20});
