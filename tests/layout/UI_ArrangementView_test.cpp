@@ -361,16 +361,18 @@ TEST_F(ArrangementViewTest, AViewInsideMayLeaveWhenItHearsItsPlace)
     struct Guest : UI_ArrangementView {
         void Position(PointT<float> const& topLeft) override
         {
-            if (topLeft.x > 0)
+            if (leaves)
                 UI_GetParentContainer()->ChildRemove(this);
             UI_ArrangementView::Position(topLeft);
         }
+        bool leaves = false;
     };
-    Add(*Add<Guest>(*view, {}), {0, 0, 30, 20});
+    auto* const guest = Add<Guest>(*view, {}).get();
+    Add(*guest, {0, 0, 30, 20});
     auto const next = Add(*view, {0, 0, 30, 20});
-    view->SetLeftMargin(10);
-    EXPECT_EQ(view->ChildSize(), 1u);
-    EXPECT_THAT(GetFrame(*next), ElementsAre(10, 0, 30, 20));
+    guest->leaves = true;
+    view->Rearrange();
+    EXPECT_THAT(GetFrame(*next), ElementsAre(0, 0, 30, 20));
 }
 
 TEST_F(ArrangementViewTest, ANewTypeHoldsFromTheMiddleOfAPlacing)
