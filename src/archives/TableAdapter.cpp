@@ -61,4 +61,47 @@ void TableAdapter::Localize(NodePtr node) const
     }
 }
 
+// Children
+
+UI_NodeAdapterBase const* TableAdapter::GetContainerBase_() const
+{
+    return GetBaseAdapter() ? GetBaseAdapter()->GetContainerAdapter() : nullptr;
+}
+
+void TableAdapter::ChildPushBack(NodePtr parent, NodePtr child) const
+{
+    auto const* const base = CanHaveChildren() ? GetContainerBase_() : nullptr;
+    base ? base->ChildPushBack(parent, child) : UI_NodeAdapterBase::ChildPushBack(parent, child);
+}
+
+void TableAdapter::ChildRemove(NodePtr parent, NodePtr child) const
+{
+    auto const* const base = CanHaveChildren() ? GetContainerBase_() : nullptr;
+    base ? base->ChildRemove(parent, child) : UI_NodeAdapterBase::ChildRemove(parent, child);
+}
+
+auto TableAdapter::ChildBegin(NodePtr parent) const -> ChildIterator
+{
+    auto const* const base = GetContainerBase_();
+    return base ? base->ChildBegin(parent) : UI_NodeAdapterBase::ChildBegin(parent);
+}
+
+auto TableAdapter::ChildEnd(NodePtr parent) const -> ChildIterator
+{
+    auto const* const base = GetContainerBase_();
+    return base ? base->ChildEnd(parent) : UI_NodeAdapterBase::ChildEnd(parent);
+}
+
+void TableAdapter::Finalize(NodePtr node) const
+{
+    if (GetBaseAdapter())
+        GetBaseAdapter()->Finalize(node);
+}
+
+void TableAdapter::ChildPlacementChanged(NodePtr parent, NodePtr child) const
+{
+    if (GetBaseAdapter())
+        GetBaseAdapter()->ChildPlacementChanged(parent, child);
+}
+
 } // namespace zylui::ui

@@ -50,6 +50,28 @@ TEST_F(OwnClassesTest, WhatAContainerKeepsAsideIsNamedAndFinishedToo)
     EXPECT_TRUE(dynamic_cast<UI_ArrangementView&>(*names["row"]).ArrangementEnabled());
 }
 
+// A panel that scrolls, with nothing of its own but its name
+TEST_F(OwnClassesTest, ASubclassHasItsChildrenWhereItsBaseHasThem)
+{
+    struct Strip : controls::UI_ScrollView { };
+    NodeAdapterT<Strip> const adapter(
+        L"studio::Strip", GetUI_ScrollViewAdapter(), /*canCreate=*/true, /*canHaveChildren=*/true);
+    auto const strip = adapter.CreateObject();
+    auto const box = GetUI_CheckboxAdapter()->CreateObject();
+    box->GetNode()->UI_SetNodeID("box");
+    box->GetNode()->UI_SetLocalRectF({5, 5, 100, 500});
+    dynamic_cast<Strip&>(*strip->GetNode()).GetContentView()->ChildPushBack(box->GetNode());
+
+    UI_NodeArchive written;
+    written.BuildFromRootNode(strip, nullptr);
+    archive.BuildFromXML(written.GetAsXML(), names, NodeClassFactory());
+
+    ASSERT_EQ(names.count("box"), 1u);
+    auto& read = dynamic_cast<Strip&>(*(*archive.NodeBegin())->GetNode());
+    EXPECT_EQ(names["box"]->UI_GetParentNode(), read.GetContentView());
+    EXPECT_EQ(read.GetContentRectF().Height(), 505);
+}
+
 TEST_F(OwnClassesTest, WhoMakesANodeFindsThoseBeforeIt)
 {
     auto panel = Entry(L"zylui::ui::UI_SubView", "panel");

@@ -15,6 +15,9 @@ namespace zylui::ui {
 //     static NodeAdapterT<Dial> const gDialAdapter(L"studio::Dial", GetUI_ControlViewAdapter(),
 //         /*canCreate=*/true, /*canHaveChildren=*/false, {40, 40},
 //         PropertyTable<Dial>().Value("steps", &Dial::GetSteps, &Dial::SetSteps, 12));
+//
+// A subclass of a scroll view or the like, which says that it can have children, holds them where
+// its base does.
 template <class Node> class NodeAdapterT : public TableAdapter {
 public:
     NodeAdapterT(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,

@@ -16,6 +16,14 @@ public:
     void Localize(NodePtr node) const override;
     PointT<float> GetDefaultSize() const override { return mDefaultSize; }
 
+    // A node holds its children, and is finished, as those of its base are.
+    void ChildPushBack(NodePtr parent, NodePtr child) const override;
+    void ChildRemove(NodePtr parent, NodePtr child) const override;
+    ChildIterator ChildBegin(NodePtr parent) const override;
+    ChildIterator ChildEnd(NodePtr parent) const override;
+    void Finalize(NodePtr node) const override;
+    void ChildPlacementChanged(NodePtr parent, NodePtr child) const override;
+
 protected:
     using NodeMaker_ = std::function<NodePtr()>;
 
@@ -30,6 +38,8 @@ protected:
     NodePtr CreateNode() const override { return mMakeNode(); }
 
 private:
+    UI_NodeAdapterBase const* GetContainerBase_() const; // null for none
+
     PointT<float> mDefaultSize;
     PropertyRows mTable;
     NodeMaker_ mMakeNode;
