@@ -135,7 +135,17 @@ public:
             adapter->Finalize(node);
     }
 
-    // Those that nobody took into the tree end with the archive.
+    // What a container keeps where no adapter finds it, such as pages that it shows later. The tags
+    // of parents stand behind those of their children.
+    void FinishKeptAside()
+    {
+        for (auto tag = mTags.rbegin(); tag != mTags.rend(); ++tag) {
+            if (*tag && IsKept(*(*tag)->GetNode()))
+                Finish((*tag)->GetNode());
+        }
+    }
+
+    // Those that nobody took end with the archive.
     void NameTree(NamedNodeMap& names) const
     {
         for (auto const& [id, node] : mNamed) {
@@ -145,6 +155,16 @@ public:
     }
 
 private:
+    // By more than its tag
+    bool IsKept(UI_Node const& node) const
+    {
+        UI_Node const* parent = node.UI_GetParentNode();
+        bool const isHeld = parent || node.GetReferenceCount() > 1;
+        while (parent && !UI_NodeAdapterBase::GetAdapterForNode(parent))
+            parent = parent->UI_GetParentNode();
+        return isHeld && (!parent || mTree.count(parent));
+    }
+
     boost::intrusive_ptr<UI_NodeTag> MakeNode(
         UI_NodeAdapterBase const& adapter, PropList const& entry) const
     {
@@ -246,6 +266,7 @@ void UI_NodeArchive::BuildFromPropList(
     while (adapter && !adapter->AutoLayout(mDrawbot.get(), node, nullptr))
         adapter = adapter->GetBaseAdapter();
 
+    reader.FinishKeptAside();
     reader.Finish(node);
     reader.NameTree(names);
 }

@@ -50,6 +50,23 @@ TEST_F(OwnClassesTest, WhatAContainerKeepsAsideIsNamedAndFinishedToo)
     EXPECT_TRUE(dynamic_cast<UI_ArrangementView&>(*names["row"]).ArrangementEnabled());
 }
 
+TEST_F(OwnClassesTest, PagesThatAHostKeepsForLaterAreNamedAndFinishedToo)
+{
+    struct Pages : UI_SubView {
+        void ChildPushBack(boost::intrusive_ptr<UI_Node> page) override { pages.push_back(page); }
+        std::vector<boost::intrusive_ptr<UI_Node>> pages;
+    };
+    auto panel = OwnEntry(L"zylui::ui::UI_SubView", "panel");
+    auto page = Entry(L"zylui::ui::UI_SubView", "page");
+    AddChild(page, Entry(L"zylui::ui::UI_ArrangementView", "row"));
+    AddChild(panel, page);
+
+    Build(panel, [](auto&) { return new Pages; });
+
+    ASSERT_EQ(names.count("row"), 1u);
+    EXPECT_TRUE(dynamic_cast<UI_ArrangementView&>(*names["row"]).ArrangementEnabled());
+}
+
 // A panel that scrolls, with nothing of its own but its name
 TEST_F(OwnClassesTest, ASubclassHasItsChildrenWhereItsBaseHasThem)
 {

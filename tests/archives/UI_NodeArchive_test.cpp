@@ -103,12 +103,15 @@ TEST_F(NodeArchiveTest, OnlyNodesInTheTreeHaveNames)
     auto panel = Entry(kView, "panel");
     panel.SetValue("className", UTF16String(L"studio::NarrowView"));
     AddChild(panel, Entry(kControl, "first"));
-    AddChild(panel, Entry(kControl, "second"));
+    auto second = Entry(kView, "second");
+    AddChild(second, Entry(kControl, "in it"));
+    AddChild(panel, second);
 
     Build(panel, [](UTF16String const&) { return new NarrowView; });
 
     EXPECT_EQ(names.count("first"), 1u);
     EXPECT_EQ(names.count("second"), 0u);
+    EXPECT_EQ(names.count("in it"), 0u);
 }
 
 TEST_F(NodeArchiveTest, AnErrorLeavesTheNamesAlone)
