@@ -93,17 +93,35 @@ void GroupArrangement::Prepare()
     if (std::exchange(mPrepared, true))
         return;
 
-    float along = TotalSpacing_();
-    float across = 0;
     for (auto const& child : mChildren) {
         child->Prepare();
-        along += GetPreferred(*child, mRow);
-        across = std::max(across, GetPreferred(*child, !mRow));
         mHorizontallyExpandable |= child->HorizontallyExpandable();
         mVerticallyExpandable |= child->VerticallyExpandable();
     }
-    mPreferredSize = MakeSize_(along, across) + mMargins;
+    ComputePreferredWidth();
+    ComputePreferredHeight();
     mCells.resize(mChildren.size());
+}
+
+void GroupArrangement::ComputePreferredWidth()
+{
+    mPreferredSize.x = GetPreferredLength_(/*width=*/true) + mMargins.x;
+}
+
+void GroupArrangement::ComputePreferredHeight()
+{
+    mPreferredSize.y = GetPreferredLength_(/*width=*/false) + mMargins.y;
+}
+
+float GroupArrangement::GetPreferredLength_(bool width) const
+{
+    bool const along = width == mRow;
+    float length = along ? TotalSpacing_() : 0;
+    for (auto const& child : mChildren) {
+        float const own = GetPreferred(*child, width);
+        length = along ? length + own : std::max(length, own);
+    }
+    return length;
 }
 
 float GroupArrangement::Expanded_(float offered, bool along)

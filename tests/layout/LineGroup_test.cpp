@@ -312,6 +312,21 @@ TEST(LineGroup, AsksAHostForEachCombination)
     EXPECT_EQ(CountAsked<HorizontalWrapping>(), 2);
 }
 
+TEST(LineGroup, ALineOfAHostSaysHowWideItLikesToBe)
+{
+    struct Shelf : impl::RowArrangement {
+        using RowArrangement::RowArrangement;
+        void ComputePreferredWidth() override { mPreferredSize.x = 70; }
+    };
+    Box book({10, 20});
+    HostsGroup<Row> group({&book});
+    boost::intrusive_ptr<impl::IArrangement> const shelf(
+        new Shelf(group, {book.Arrangements().At(0)}, {}, /*outermost=*/true));
+    shelf->Prepare();
+    EXPECT_EQ(shelf->PreferredWidth(), 70);
+    EXPECT_EQ(shelf->PreferredHeight(), 20);
+}
+
 // The later one counts, in which the two stand below each other.
 TEST(LineGroup, OfEquallyLargeWaysTakesTheLast)
 {

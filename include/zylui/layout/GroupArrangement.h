@@ -16,6 +16,10 @@ public:
     void Prepare() override;
     bool IsOutermost() override { return mOutermost; }
 
+    // When it is prepared; the children are by then. They set the preferred size.
+    virtual void ComputePreferredWidth();
+    virtual void ComputePreferredHeight();
+
 protected:
     GroupArrangement(AbstractArrangeableGroup& group,
         AbstractArrangeableGroup::Combination const& children,
@@ -34,6 +38,7 @@ private:
     float& Along_(PointT<float>& size) const { return mRow ? size.x : size.y; }
     float SpacingBefore_(std::size_t child) const { return child == 0 ? 0 : mSpacing; }
     float TotalSpacing_() const;
+    float GetPreferredLength_(bool width) const;
 
     float Expanded_(float offered, bool along);
     void ReadSpaces_(AbstractArrangeableGroup const& group);
