@@ -168,26 +168,26 @@ bool UI_RadioGroup::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
 {
     if (IsDisabled())
         return false;
-    boost::intrusive_ptr<UI_RadioButton> const current = GetSelectedRadioButton();
+    boost::intrusive_ptr<UI_RadioButton> const chosen = GetSelectedRadioButton();
     // The group itself has the focus when the owner has taken out the button with it.
-    auto* const focused = target == this ? current.get() : dynamic_cast<UI_RadioButton*>(target);
+    auto* const focused = target == this ? chosen.get() : dynamic_cast<UI_RadioButton*>(target);
     if (!focused)
         return UI_ControlView::UI_DoKeyboardEvent(target, event);
     PointT<float> const way = ui::GetArrowWay(event);
     if (way == PointT<float>())
         return false;
     bool const forward = way.x + way.y > 0;
-    UI_RadioButton* const next = GetNeighbour_(current.get(), forward);
-    UI_RadioButton* const last = forward || !current ? focused : current.get();
-    Choose_(next ? *next : *last, event.GetModKey());
+    UI_RadioButton* const current = chosen ? chosen.get() : focused;
+    UI_RadioButton* const next = GetNeighbour_(*current, forward);
+    Choose_(next ? *next : forward ? *focused : *current, event.GetModKey());
     return true;
 }
 
-// The next button that can be chosen. Without one to start from the first counts as chosen.
-UI_RadioButton* UI_RadioGroup::GetNeighbour_(UI_RadioButton const* button, bool forward) const
+// The next button that can be chosen
+UI_RadioButton* UI_RadioGroup::GetNeighbour_(UI_RadioButton const& button, bool forward) const
 {
     int const count = static_cast<int>(mButtons.size());
-    auto const found = std::find(mButtons.begin(), mButtons.end(), button);
+    auto const found = std::find(mButtons.begin(), mButtons.end(), &button);
     int const step = forward ? 1 : -1;
     int index = found == mButtons.end() ? 0 : static_cast<int>(found - mButtons.begin());
     for (index += step; index >= 0 && index < count; index += step) {

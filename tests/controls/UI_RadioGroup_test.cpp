@@ -118,6 +118,11 @@ TEST_F(UI_RadioGroupTest, ArrowKeysMoveTheChoice)
     second->SetDisabled(true);
     desk.Press(VK_DOWN);
     EXPECT_EQ(GetValues(), "--x");
+
+    second->SetDisabled(false);
+    group->SetValueUnknown(); // several records are chosen now
+    desk.Press(VK_UP);
+    EXPECT_EQ(GetValues(), "-x-") << "from where people are";
 }
 
 TEST_F(UI_RadioGroupTest, TabStopsOnceAndAtTheChosenButton)

@@ -56,7 +56,7 @@ private:
     void RadioChanged(UI_ControlChangedMessage* message);
     void Choose_(UI_RadioButton& chosen, Flags<unsigned char> modifiers);
     void OrderChildren_();
-    UI_RadioButton* GetNeighbour_(UI_RadioButton const* button, bool forward) const;
+    UI_RadioButton* GetNeighbour_(UI_RadioButton const& button, bool forward) const;
 
     std::map<ui::UI_Node const*, Connections> mHeard; // of each child
     Buttons_ mButtons; // in the order of the arrow keys
