@@ -52,14 +52,22 @@ void UI_SectionView::SetOpened(bool opened)
     if (opened == mOpened)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    mTriangle->SetValue(opened ? kButtonOn : kButtonOff); // before a listener changes it back
+    SetTriangle_(opened); // before a listener changes it back
     DoSetOpened(opened);
+    SetTriangle_(mOpened); // a subclass may refuse
+}
+
+void UI_SectionView::SetTriangle_(bool opened)
+{
+    mTriangle->SetValue(opened ? kButtonOn : kButtonOff);
 }
 
 void UI_SectionView::DoSetOpened(bool opened)
 {
     auto const keepAlive = HoldIfCounted(this);
     mOpened = opened;
+    if (mTriangle->GetDownState() != opened) // a subclass has taken its time
+        SetTriangle_(opened);
     mContentView->UI_Show(opened);
     UI_InvalidateAll();
     NotifyOfOpenedStateChanged();
@@ -68,15 +76,18 @@ void UI_SectionView::DoSetOpened(bool opened)
 // The triangle's value changes only after its twirl.
 void UI_SectionView::DisclosureButtonChanged(UI_InteractiveControlChangedMessage* message)
 {
-    auto const phase = message->GetChangeMessage();
-    if (phase == message->kContinueChange || phase == message->kCancelChange)
+    if (message->GetChangeMessage() != message->kBeginChange)
         SetOpenedFromUserChange(mTriangle->GetDownState());
 }
 
 void UI_SectionView::SetOpenedFromUserChange(bool opened)
 {
+    if (opened == mOpened)
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    DoSetOpened(opened);
     if (opened != mOpened)
-        DoSetOpened(opened);
+        SetTriangle_(mOpened);
 }
 
 void UI_SectionView::AddOpenedStateChangedCallback(OpenedStateChangedFunction const& function)

@@ -1,6 +1,7 @@
 #include "zylui/containers/UI_SectionView.h"
 
 #include "support/ControlTest.h"
+#include "zylui/controls/UI_DisclosureTriangleButton.h"
 #include "zylui/controls/UI_TextButton.h"
 
 #include <set>
@@ -97,6 +98,29 @@ TEST_F(UI_SectionViewTest, AListenerMayReverseTheChange)
     EXPECT_THAT(PopHeard(), ElementsAre("opened", "closed"));
     ClickTriangle();
     EXPECT_THAT(PopHeard(), ElementsAre("opened"));
+}
+
+// Such as while its content is being edited, or until it has rolled up
+TEST_F(UI_SectionViewTest, TheTriangleShowsWhatASubclassMakesOfAPress)
+{
+    struct Section : UI_SectionView {
+        void DoSetOpened(bool) override { }
+        void Close() { UI_SectionView::DoSetOpened(false); }
+    };
+    boost::intrusive_ptr<Section> const own = Show(new Section, {10, 150, 200, 100});
+    auto const& triangle = *own->ChildGetAs<UI_DisclosureTriangleButton>(1, /*plain=*/false);
+    for (int const milliseconds : {0, 400}) {
+        MoveTo(*own, kTriangle);
+        desk.Hold(VK_LBUTTON);
+        desk.Advance(milliseconds);
+        desk.Release(VK_LBUTTON);
+        desk.Advance(200);
+        EXPECT_EQ(triangle.GetValue(), kButtonOn) << "held for " << milliseconds;
+    }
+    own->SetOpened(false);
+    EXPECT_EQ(triangle.GetValue(), kButtonOn);
+    own->Close();
+    EXPECT_EQ(triangle.GetValue(), kButtonOff);
 }
 
 TEST_F(UI_SectionViewTest, TheTriangleFollowsWhateverAListenerThrows)

@@ -85,6 +85,7 @@ protected:
     void UpdateSize(RectT<float> const& bounds);
 
 private:
+    void SetTriangle_(bool opened);
     float GetBorder_() const;
     float GetLabelStart_() const { return (mUserOpenable ? 24 : 4) + mLabelOffsetX; }
     RectT<float> GetHeaderRect_() const { return UI_GetLocalRectF(false).SetHeight(mHeaderHeight); }
