@@ -141,7 +141,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabContainer::ChooseTab_(std::size_t index)
             return nullptr;
     }
     BringTabToFront(static_cast<std::size_t>(tab->UI_GetIndex()));
-    return tab->UI_GetIndex() >= 0 ? tab : nullptr;
+    return tab->IsFrontmost() ? tab : nullptr;
 }
 
 // Focus

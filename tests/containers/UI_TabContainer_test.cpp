@@ -224,6 +224,27 @@ TEST_F(UI_TabContainerTest, KeysWorkTheTabs)
     EXPECT_EQ(GetShownPages(), L"B");
 }
 
+// Such as one that has nothing to show
+TEST_F(UI_TabContainerTest, KeysStayWhereTheyAreWhenAPageSendsPeopleBack)
+{
+    struct Page : UI_TabView {
+        void UI_Show(bool show) override
+        {
+            UI_TabView::UI_Show(show);
+            if (show && panel)
+                panel->BringTabToFront(0);
+        }
+        UI_TabContainer* panel = nullptr;
+    };
+    boost::intrusive_ptr<Page> const page(new Page);
+    tabs->AddTab(page);
+    ClickTab(0);
+    page->panel = tabs.get();
+    ClickTab(3);
+    EXPECT_EQ(GetShownPages(), L"A");
+    EXPECT_NE(tabs->GetFocusedTabView(), page);
+}
+
 TEST_F(UI_TabContainerTest, TheWheelOverItsTabsScrollsTheViewAround)
 {
     auto const around = Show(new UI_ScrollView, {0, 0, 400, 300});

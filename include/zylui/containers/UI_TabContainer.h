@@ -72,7 +72,7 @@ public:
     // What the well tells. A press on a tab brings it to the front and its page the focus.
     void HandleTabItemAction(TabItemAction action, std::size_t index, RectT<Long32> const* pointer);
 
-    // Brings a tab to the front for people, unless the owner refuses. Null when it is not there.
+    // Brings a tab to the front for people, unless the owner refuses. Null when it is not.
     boost::intrusive_ptr<UI_TabItem> ChooseTab_(std::size_t index);
 
     // UI_Node
