@@ -236,7 +236,8 @@ void UI_TabItem::DoCloseTab(UI_ControlChangedMessage*)
     SendTabItemAction(GetActionFunction_(), kTabItemAction_Close, UI_GetIndex());
 }
 
-// Delete closes it, and the key for menus, or Alt and Down, opens that of the panel.
+// Delete closes it, and the key for menus, or Alt and Down, opens that of the panel. The keys that
+// press a button open the menu of its label.
 bool UI_TabItem::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     UI_TabWell const* const well = FindTabWell_();
@@ -248,6 +249,11 @@ bool UI_TabItem::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
         DoCloseTab(nullptr);
         if (tabs)
             tabs->LeadKeysToFrontmost_();
+        return true;
+    }
+    if (isPress && mFrontmost && IsMultitab()
+        && ui::UI_NodeManager::GetConst()->CompareControlActivateShortcut(event)) {
+        DoMultipanedPopup();
         return true;
     }
     bool const opensMenu = ui::IsMenuKey(event)

@@ -241,11 +241,23 @@ bool UI_TabWell::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     Long32 const turn = event.GetMouseWheelDelta();
     if (turn == 0 || UI_IsDisabled())
         return false;
-    if (ui::TypingKeeper::Get().TellBefore(*this) && FrontmostIsValid())
-        SendTabItemAction(mActionFunction, kTabItemAction_WheelSelect,
-            std::clamp(GetFrontmost() + turn, 0LL, GetTabCount() - 1),
-            GetGlobalPointer(*this, event));
+    if (!ui::TypingKeeper::Get().TellBefore(*this) || !FrontmostIsValid())
+        return true;
+    long long const wanted = std::clamp(GetFrontmost() + turn, 0LL, GetTabCount() - 1);
+    long long const tab = FindTabToChoose_(wanted, turn > 0 ? 1 : -1);
+    SendTabItemAction(mActionFunction, kTabItemAction_WheelSelect, tab < 0 ? GetFrontmost() : tab,
+        GetGlobalPointer(*this, event));
     return true;
+}
+
+long long UI_TabWell::FindTabToChoose_(long long index, int step) const
+{
+    for (; 0 <= index && index < GetTabCount(); index += step) {
+        UI_TabItem const& tab = *GetTab_(static_cast<unsigned long long>(index));
+        if (tab.IsEnabled() && tab.UI_IsShown())
+            return index;
+    }
+    return -1;
 }
 
 void UI_TabWell::DoFlyoutMenu(UI_ControlChangedMessage* message)

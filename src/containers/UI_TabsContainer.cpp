@@ -45,9 +45,13 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
     bool const back = event.CompareCode(ui::kKeyCodeLeftArrow);
     if (!back && !event.CompareCode(ui::kKeyCodeRightArrow))
         return false;
-    auto const count = static_cast<long long>(ChildSize());
-    long long const next = GetTabWell().GetFrontmost() + (back ? -1 : 1);
-    GetTabWell().ChooseTab_(next < 0 ? count - 1 : next % count);
+    UI_TabWell& well = GetTabWell();
+    int const step = back ? -1 : 1;
+    long long next = well.FindTabToChoose_(well.GetFrontmost() + step, step);
+    if (next < 0) // around
+        next = well.FindTabToChoose_(back ? static_cast<long long>(ChildSize()) - 1 : 0, step);
+    if (next >= 0)
+        well.ChooseTab_(next);
     return true;
 }
 

@@ -65,6 +65,9 @@ TEST_F(UI_TabWellTest, KeysCloseATabAndOpenItsMenu)
     desk.Press(VK_APPS);
     desk.Press(VK_DOWN, {VK_MENU});
     EXPECT_THAT(PopHeard(), ElementsAre("close 0", "open menu of 0", "open menu of 0"));
+    well->SetMultitab(0, true);
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(PopHeard(), ElementsAre("choose view of 0"));
 
     // When the owner closes it, the keys go on with the one in front.
     AddTab(1, L"Audio")->SetWantsKeyboardFocus(true);
@@ -150,9 +153,11 @@ TEST_F(UI_TabWellTest, TheWheelAsksForTheTabsBesideTheFrontOne)
     EXPECT_EQ(place, RectT<Long32>(200, 10, 0, 0));
     desk.Wheel(5);
     desk.Wheel(-5);
+    well->GetTabItem(2)->SetDisabled(true);
+    desk.Wheel(1);
     well->UI_SetDisabled(true);
     desk.Wheel(1);
-    EXPECT_THAT(heard, ElementsAre("wheel to 2", "wheel to 2", "wheel to 0"));
+    EXPECT_THAT(heard, ElementsAre("wheel to 2", "wheel to 2", "wheel to 0", "wheel to 1"));
     EXPECT_EQ(AsText(), L"A [B] C"); // the owner decides
 }
 
@@ -180,6 +185,13 @@ TEST_F(UI_TabWellTest, ArrowKeysGoRoundFromTheTabWithTheFocus)
         EXPECT_EQ(AsText(), c.after);
         EXPECT_THAT(PopHeard(), Not(Contains(HasSubstr("select")))) << "of no press, as for a drag";
     }
+
+    well->GetTabItem(1)->SetDisabled(true);
+    for (auto const& [key, after] : {std::pair(VK_RIGHT, L"A B [C]"), {VK_LEFT, L"[A] B C"}}) {
+        desk.Press(key);
+        EXPECT_EQ(AsText(), after) << "past the one that nobody can press";
+    }
+
     onAction = [&](TabItemAction action, int index) {
         if (action == kTabItemAction_Select)
             well->SetFrontmost(index);

@@ -172,6 +172,8 @@ private:
         return GetTabs_().ChildGetAs<UI_TabItem>(index, /*plain=*/false);
     }
     unsigned long long FindTabWithNewWidth_() const; // the first that needs one, or their number
+    // The first from there on that is neither disabled nor hidden, or -1
+    long long FindTabToChoose_(long long index, int step) const;
     long long GetTabCount() const { return static_cast<long long>(GetTabs_().ChildSize()); }
     boost::intrusive_ptr<UI_TabItem> FindFrontTab_() const; // null without one
     template <class Value>
