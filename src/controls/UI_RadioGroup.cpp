@@ -19,6 +19,11 @@ void TurnOff(UI_RadioButton& button)
         button.SetValue(kRadioOff);
 }
 
+bool CanChoose(UI_RadioButton const& button)
+{
+    return button.IsEnabled() && button.UI_AreAllParentsVisible();
+}
+
 } // namespace
 
 UI_RadioGroup::UI_RadioGroup(bool drawBorder)
@@ -178,8 +183,11 @@ bool UI_RadioGroup::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
         return false;
     bool const forward = way.x + way.y > 0;
     UI_RadioButton* const current = chosen ? chosen.get() : focused;
-    UI_RadioButton* const next = GetNeighbour_(*current, forward);
-    Choose_(next ? *next : forward ? *focused : *current, event.GetModKey());
+    UI_RadioButton* next = GetNeighbour_(*current, forward);
+    if (!next) // the owner may have chosen one that he hides
+        next = !forward && CanChoose(*current) ? current : focused;
+    if (CanChoose(*next))
+        Choose_(*next, event.GetModKey());
     return true;
 }
 
@@ -192,7 +200,7 @@ UI_RadioButton* UI_RadioGroup::GetNeighbour_(UI_RadioButton const& button, bool 
     int index = found == mButtons.end() ? 0 : static_cast<int>(found - mButtons.begin());
     for (index += step; index >= 0 && index < count; index += step) {
         UI_RadioButton* const candidate = mButtons[std::size_t(index)].get();
-        if (candidate->IsEnabled() && candidate->UI_AreAllParentsVisible())
+        if (CanChoose(*candidate))
             return candidate;
     }
     return nullptr;

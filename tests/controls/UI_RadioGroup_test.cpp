@@ -172,6 +172,16 @@ TEST_F(UI_RadioGroupTest, TabStopsAtTheFirstButtonWhenTheChosenOneIsHidden)
     EXPECT_TRUE(first->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(UI_RadioGroupTest, ArrowKeysChooseNothingThatIsHidden)
+{
+    group->SetIndex(0);
+    first->UI_Show(false);
+    second->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_UP);
+    EXPECT_EQ(GetValues(), "-x-");
+    EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
+}
+
 TEST_F(UI_RadioGroupTest, TheFocusOfTheGroupIsThatOfItsChoice)
 {
     manager.EnableMnemonics();
