@@ -3,6 +3,8 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
 
 #include <algorithm>
 
@@ -97,6 +99,34 @@ void UI_DisclosureTriangleButton::FinishTwirl_()
     UI_InvalidateAll(); // the last picture of the twirl was not yet there
     if (!mHasTold)
         Tell_(mPendingModifiers);
+}
+
+// While people hold the triangle it looks like what their press will make of it, which is not what
+// the last one has.
+bool UI_DisclosureTriangleButton::FinishBeforePress_()
+{
+    if (!mTwirlStart.IsValid())
+        return true;
+    FinishTwirl_();
+    return IsInWindow_();
+}
+
+bool UI_DisclosureTriangleButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    bool const isPress =
+        event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
+    if (isPress && !FinishBeforePress_())
+        return true;
+    return UI_PictureTextButton::UI_DoMouseEvent(target, event);
+}
+
+bool UI_DisclosureTriangleButton::HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    if (event.IsActionKeyDown() && !FinishBeforePress_())
+        return true;
+    return UI_PictureTextButton::HandleControlActivateViaKeyboard(event);
 }
 
 void UI_DisclosureTriangleButton::Tell_(Flags<unsigned char> modifiers)

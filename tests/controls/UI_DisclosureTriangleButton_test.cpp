@@ -81,6 +81,22 @@ TEST_F(UI_DisclosureTriangleButtonTest, TheOwnerHearsWhenTheTriangleHasTurned)
     EXPECT_THAT(PopHeard(), ElementsAre("closed"));
 }
 
+// Such as by a double click
+TEST_F(UI_DisclosureTriangleButtonTest, TheOwnerHearsOfEachOfTwoQuickPresses)
+{
+    triangle->SetWantsKeyboardFocus(true);
+    triangle->UI_GainKeyboardFocus(ui::kFocusRestored);
+    MoveTo(*triangle, {5, 5});
+    for (int const button : {VK_LBUTTON, VK_SPACE}) {
+        desk.Press(button);
+        desk.Hold(button);
+        desk.Advance(100); // for longer than it turns
+        desk.Release(button);
+        desk.Advance(100);
+        EXPECT_THAT(PopHeard(), ElementsAre("open", "closed"));
+    }
+}
+
 TEST_F(UI_DisclosureTriangleButtonTest, ItTurnsAroundItsMiddleInFiveSteps)
 {
     drawbot::RecordingSupplier const supplier;

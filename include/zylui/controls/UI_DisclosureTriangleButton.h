@@ -22,6 +22,7 @@ public:
     void SetAccessibilityName(UTF16String const& name) { mAccessibilityName = name; }
 
     // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoTimerNotify(Long32 id) override;
 
     // UI_PictureTextButton
@@ -34,6 +35,7 @@ public:
 
 protected:
     // UI_Button
+    bool HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event) override;
     void SendButtonChangedMessage(Flags<unsigned char> modifiers) override;
 
     // UI_PictureTextButton
@@ -49,6 +51,7 @@ private:
     void GetPictureButtonImage(UI_PictureSupplyMessage* message);
     void BeginTwirl_();
     void FinishTwirl_();
+    bool FinishBeforePress_(); // false when the triangle has gone by that
     void Tell_(Flags<unsigned char> modifiers);
 
     UTF16String mAccessibilityName;
