@@ -16,7 +16,7 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-// Has the height that its tabs need, and leaves the wheel to the view around the panel.
+// Leaves the wheel to the view around the panel.
 class TabStrip : public UI_TabWell {
 public:
     using UI_TabWell::UI_TabWell;
@@ -25,34 +25,12 @@ public:
     {
         return event.GetMouseWheelDelta() == 0 && UI_TabWell::UI_DoMouseEvent(target, event);
     }
-
-private:
-    UI_TabContainer* FindPanel() { return dynamic_cast<UI_TabContainer*>(UI_GetParentNode()); }
-
-    void TabsMoved_() override
-    {
-        UI_TabContainer* const panel = FindPanel();
-        if (!panel)
-            return;
-        float const height = UI_GetLocalRectF(false).Height();
-        float const needed = panel->GetTabWellRect().Height();
-        bool const isPlacedByPanel = std::exchange(mNeededHeight, needed) == height;
-        if (isPlacedByPanel && needed != height)
-            panel->UpdateForTabContainerChanges();
-    }
-    // Keys stay with the tabs.
-    void ChooseTab_(long long index) override
-    {
-        if (UI_TabContainer* const panel = FindPanel())
-            panel->ChooseTab_(static_cast<std::size_t>(index));
-    }
-
-    float mNeededHeight = GetTabWellItemHeight();
 };
 
 } // namespace
 
 UI_TabContainer::UI_TabContainer()
+    : mNeededTabHeight(UI_TabWell::GetTabWellItemHeight())
 {
     UI_SetNodeID("UI_TabContainer");
     auto const handleAction =
@@ -192,6 +170,16 @@ void UI_TabContainer::UpdateForTabContainerChanges()
     GetTabViewContainer()->UI_SetLocalRectF(GetTabViewRect());
     GetTabViewContainer()->FitPages_();
     UI_InvalidateAll(); // the line around the pages begins at the tabs
+}
+
+// The tabs have the height that they need, unless a host has given them another one.
+void UI_TabContainer::FollowTabs_()
+{
+    float const height = GetTabWell()->UI_GetLocalRectF(false).Height();
+    float const needed = GetTabWellRect().Height();
+    bool const isPlacedHere = std::exchange(mNeededTabHeight, needed) == height;
+    if (isPlacedHere && needed != height)
+        UpdateForTabContainerChanges();
 }
 
 // Drawing

@@ -5,6 +5,7 @@
 #include "ui/TypingKeeper.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/containers/UI_SingleTab.h"
+#include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWellFlyout.h"
 #include "zylui/containers/UI_TabWellFlyoutButton.h"
@@ -248,6 +249,20 @@ bool UI_TabWell::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     SendTabItemAction(mActionFunction, kTabItemAction_WheelSelect, tab < 0 ? GetFrontmost() : tab,
         GetGlobalPointer(*this, event));
     return true;
+}
+
+UI_TabContainer* UI_TabWell::FindPanel_()
+{
+    auto* const panel = dynamic_cast<UI_TabContainer*>(UI_GetParentNode());
+    return panel && UI_GetIndex() == 0 ? panel : nullptr;
+}
+
+void UI_TabWell::ChooseTab_(long long index)
+{
+    if (UI_TabContainer* const panel = FindPanel_())
+        panel->ChooseTab_(static_cast<std::size_t>(index));
+    else
+        SetFrontmost(index);
 }
 
 long long UI_TabWell::FindTabToChoose_(long long index, int step) const

@@ -1,6 +1,7 @@
 #include "utility/Axis.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/containers/UI_SingleTab.h"
+#include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/containers/UI_TabWellFlyout.h"
@@ -149,7 +150,8 @@ void UI_TabWell::UpdateTabPositions(unsigned long long first, long long last)
         PlaceTab(GetTab_(static_cast<unsigned long long>(i)));
     mIsLayoutDue = true;
     UI_InvalidateAll();
-    TabsMoved_();
+    if (UI_TabContainer* const panel = FindPanel_())
+        panel->FollowTabs_();
 }
 
 void UI_TabWell::CatchUp_() const

@@ -426,6 +426,16 @@ TEST_F(UI_TabContainerTest, AHostMayPutInAWellOfItsOwn)
     EXPECT_EQ(GetShownPages(), L"D");
     tabs->HandleTabItemAction(kTabItemAction_Select, 1, nullptr); // by a key of the program
     EXPECT_EQ(tabs->GetFocusedTabView(), e.get());
+
+    OnRequest([](std::size_t) { return false; });
+    own->GetTabItem(1)->SetWantsKeyboardFocus(true);
+    own->GetTabItem(1)->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_LEFT);
+    EXPECT_EQ(GetShownPages(), L"E") << "the owner is asked, as by a press";
+
+    own->UpdateTabName(0, L"A name that is too long for all of them to fit beside each other");
+    EXPECT_EQ(own->UI_GetLocalRectF(false).Height(), own->GetTabWellHeight(0));
+    EXPECT_EQ(own->GetTabWellHeight(0), 27);
 }
 
 } // namespace zylui::controls

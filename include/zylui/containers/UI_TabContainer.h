@@ -72,9 +72,6 @@ public:
     // What the well tells. A press on a tab brings it to the front and its page the focus.
     void HandleTabItemAction(TabItemAction action, std::size_t index, RectT<Long32> const* pointer);
 
-    // Brings a tab to the front for people, unless the owner refuses. Null when it is not.
-    boost::intrusive_ptr<UI_TabItem> ChooseTab_(std::size_t index);
-
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return UI_IsEnabled(); }
@@ -93,8 +90,15 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    friend class UI_TabWell;
+
+    void FollowTabs_(); // when they have moved
+    // Brings a tab to the front for people, unless the owner refuses. Null when it is not.
+    boost::intrusive_ptr<UI_TabItem> ChooseTab_(std::size_t index);
+
     RequestTabClickedFunction mRequestTabClicked;
     RectT<float> mContentRect; // without the borders
+    float mNeededTabHeight; // when they moved last
     bool mDrawBorders = true;
     Connections mHeard;
 };

@@ -13,6 +13,7 @@ namespace zylui::controls {
 class UI_ControlChangedMessage;
 class UI_InteractiveControlChangedMessage;
 class UI_SingleTab;
+class UI_TabContainer;
 class UI_TabSlider;
 class UI_TabWellFlyout;
 
@@ -147,8 +148,6 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
     void PrepareToDraw_() const override;
-    virtual void TabsMoved_() { } // for owners that follow GetTabWellHeight()
-    virtual void ChooseTab_(long long index) { SetFrontmost(index); } // by keys or a screen reader
 
 private:
     // The line on which the tabs stand, at the foot of the rect
@@ -172,6 +171,9 @@ private:
         return GetTabs_().ChildGetAs<UI_TabItem>(index, /*plain=*/false);
     }
     unsigned long long FindTabWithNewWidth_() const; // the first that needs one, or their number
+    UI_TabContainer* FindPanel_(); // whose tabs these are, or null
+    // By keys, which stay with the tabs, or a screen reader. A panel asks its owner first.
+    void ChooseTab_(long long index);
     // The first from there on that is neither disabled nor hidden, or -1
     long long FindTabToChoose_(long long index, int step) const;
     long long GetTabCount() const { return static_cast<long long>(GetTabs_().ChildSize()); }
