@@ -11,41 +11,6 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-namespace {
-
-// Tells when a page has come, left or changed its place, whoever did it.
-class PanelPages : public UI_TabViewContainer {
-public:
-    using ChangedFunction = boost::shared_ptr<boost::function<void()>>;
-
-    explicit PanelPages(ChangedFunction changed)
-        : mChanged(std::move(changed))
-    {
-    }
-
-private:
-    // UI_Container
-    void ChildAdded(boost::intrusive_ptr<UI_Node> page) override
-    {
-        UI_TabViewContainer::ChildAdded(page);
-        CallFunction(mChanged);
-    }
-    void ChildRemoved(boost::intrusive_ptr<UI_Node> page) override
-    {
-        UI_TabViewContainer::ChildRemoved(page);
-        CallFunction(mChanged);
-    }
-    void ChildOrderChanged() override
-    {
-        UI_TabViewContainer::ChildOrderChanged();
-        CallFunction(mChanged);
-    }
-
-    ChangedFunction const mChanged;
-};
-
-} // namespace
-
 UI_PanelContainer::UI_PanelContainer()
 {
     UI_SetNodeID("UI_PanelContainer");
@@ -55,12 +20,12 @@ UI_PanelContainer::UI_PanelContainer()
     list->Init();
     list->SetItemSelectedCallback(
         mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
-    ui::AddShown(*this, new PanelPages(mHeard.Add([this] { ListPages_(); })));
+    ui::AddShown(*this, new UI_TabViewContainer);
 }
 
 // Pages
 
-// Each has its row, in the same order.
+// Each has its row, in the same order, whoever adds, moves or takes out a page.
 void UI_PanelContainer::ListPages_()
 {
     auto const keepAlive = HoldIfCounted(this);

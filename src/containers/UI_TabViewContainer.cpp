@@ -1,6 +1,7 @@
 #include "zylui/containers/UI_TabViewContainer.h"
 
 #include "ui/ForEachChild.h"
+#include "zylui/containers/UI_PanelContainer.h"
 #include "zylui/containers/UI_TabView.h"
 
 namespace zylui::controls {
@@ -44,11 +45,31 @@ void UI_TabViewContainer::ShowPage_(boost::intrusive_ptr<UI_Node> const& page)
         show(*chosen, true);
 }
 
+void UI_TabViewContainer::ChildAdded(boost::intrusive_ptr<UI_Node> child)
+{
+    UI_SubView::ChildAdded(child);
+    TellPanel_();
+}
+
 void UI_TabViewContainer::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
 {
     if (child == mChosenPage)
         mChosenPage = nullptr;
     UI_SubView::ChildRemoved(child);
+    TellPanel_();
+}
+
+void UI_TabViewContainer::ChildOrderChanged()
+{
+    UI_SubView::ChildOrderChanged();
+    TellPanel_();
+}
+
+void UI_TabViewContainer::TellPanel_()
+{
+    auto* const panel = dynamic_cast<UI_PanelContainer*>(UI_GetParentNode());
+    if (panel && UI_GetIndex() == 1)
+        panel->ListPages_();
 }
 
 } // namespace zylui::controls

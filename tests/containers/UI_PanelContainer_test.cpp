@@ -144,4 +144,22 @@ TEST_F(UI_PanelContainerTest, AHostMayPutInAListOfItsOwn)
     EXPECT_EQ(own->UI_GetLocalRectF(true), RectT<float>(0, 0, 150, 160));
 }
 
+// Such as one that paints behind the pages
+TEST_F(UI_PanelContainerTest, AHostMayPutInAPlaceOfItsOwnForThePages)
+{
+    auto const other = Show(new UI_PanelContainer, {});
+    boost::intrusive_ptr<UI_TabViewContainer> const own(new UI_TabViewContainer);
+    own->UI_Show(true);
+    other->ChildRemove(other->ChildGet(1));
+    other->ChildInsert(1, own);
+    other->AddTab(a);
+    other->AddTab(b);
+    EXPECT_EQ(GetShown(), "B");
+    other->DisplayTab(0);
+    EXPECT_EQ(GetShown(), "A");
+    own->ChildRemove(a);
+    EXPECT_EQ(other->ChildGetAs<UI_ListBox>(0, /*plain=*/false)->CountItems(), 1u);
+    EXPECT_TRUE(b->UI_IsShown());
+}
+
 } // namespace zylui::controls

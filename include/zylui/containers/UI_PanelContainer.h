@@ -38,6 +38,8 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    friend class UI_TabViewContainer;
+
     virtual RectT<float> RecalculateSize();
     virtual std::size_t GetTabCount() const { return GetTabViewContainer()->ChildSize(); }
     virtual RectT<float> GetListRect() { return GetList()->UI_GetLocalRectF(false); }

@@ -18,12 +18,15 @@ public:
 
 protected:
     // UI_Container
+    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
     void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
+    void ChildOrderChanged() override;
 
 private:
     friend class UI_PanelContainer;
     friend class UI_TabContainer;
 
+    void TellPanel_(); // that lists the pages
     void FitPages_();
     // In place of the page before; null shows none.
     void ShowPage_(boost::intrusive_ptr<ui::UI_Node> const& page);
