@@ -6,7 +6,7 @@
 #include <optional>
 #include <utility>
 
-// The children of a long list: see UI_Container::SetChildrenAreStacked().
+// The children of a long list: see UI_Container::SetChildrenAreStacked_().
 namespace zylui::ui {
 
 using Rows = std::pair<std::size_t, std::size_t>; // the first one and the one behind the last

@@ -87,8 +87,8 @@ void TypingKeeper::EndTakenAway()
     EndIf(IsTakenAway);
 }
 
-// ReportFocusLost() tells the owner, who may change the list and send people back. He hears of each
-// text once.
+// ReportFocusLost_() tells the owner, who may change the list and send people back. He hears of
+// each text once.
 template <class IsOver> void TypingKeeper::EndIf(IsOver const& isOver)
 {
     for (auto const& edited : std::vector(mTexts)) {

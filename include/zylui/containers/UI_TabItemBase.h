@@ -13,7 +13,7 @@ class ZYLUI_API UI_TabItemBase : public UI_ControlView {
 public:
     UI_TabItemBase(TabItemActionFunction actionFunction, UI_TabWell const& well);
 
-    // Hosts may keep a tab for longer than its well. Then FindTabWell() answers null, and
+    // Hosts may keep a tab for longer than its well. Then FindTabWell_() answers null, and
     // GetTabWell() is an error.
     UI_TabWell const& GetTabWell() const;
     UI_TabWell const* FindTabWell_() const;

@@ -20,7 +20,7 @@ class UI_InteractiveControlChangedMessage;
 // What people drag is theirs until they let go. Owners may refresh at any time, but only their
 // answer to a step shows then. For that a control of the host's own begins its SetValue() with
 //
-//     if (IsChanging() && GetSetter() == SetBy::kOwner)
+//     if (IsChanging_() && GetSetter_() == SetBy::kOwner)
 //         return;
 //
 // The result of a drag or of what people type comes after the end. A change in one step, such as by
@@ -62,7 +62,7 @@ protected:
 
     // A change in one step, such as by a key, or a part of the one that is under way. The function
     // only sets the value, and answers whether it is a new one:
-    //     ChangeInOneStep([&] { return SetPage(page); }, event.GetModKey());
+    //     ChangeInOneStep_([&] { return SetPage(page); }, event.GetModKey());
     using SetNewValue_ = std::function<bool()>;
     void ChangeInOneStep_(
         SetNewValue_ const& set, Flags<unsigned char> modifiers = Flags<unsigned char>());

@@ -9,10 +9,10 @@ namespace zylui::controls {
 
 class UI_ControlChangedMessage;
 
-// Keeps at most one of the radio buttons among its children on. NotifyWhenChanged() gets a
-// UI_ButtonChangedMessage from the group for each press. For Tab its radio buttons are one stop;
-// the arrow keys move the choice. The focus of the group is that of this button. Subclasses see
-// each key of the window first, in UI_DoPreKeyboardEvent().
+// A press on one of the radio buttons among its children turns the others off, as SetIndex() does.
+// NotifyWhenChanged() gets a UI_ButtonChangedMessage from the group for each press. For Tab its
+// radio buttons are one stop; the arrow keys move the choice. The focus of the group is that of
+// this button. Subclasses see each key of the window first, in UI_DoPreKeyboardEvent().
 class ZYLUI_API UI_RadioGroup : public UI_ControlView {
 public:
     explicit UI_RadioGroup(bool drawBorder);

@@ -8,7 +8,7 @@
 namespace zylui::utility {
 
 // An object of the system's kind that can be asked for the known interfaces. It belongs to whoever
-// made it, unless it goes with its last holder by ReleaseOrDelete().
+// made it, unless it goes with its last holder by ReleaseOrDelete_().
 template <class Interface, IID const&... kKnown> class CountedInterface : public Interface {
 public:
     // IUnknown
