@@ -74,8 +74,7 @@ void UI_ListBox::Init()
     UpdateSliderRowHeight(mRowHeight);
     mScrollView->UI_Show(true);
     ChildPushBack(mScrollView);
-    UpdateSize(UI_GetLocalRectF(false));
-    TakePlaces_();
+    LetPlaceItems_([this] { UpdateSize(UI_GetLocalRectF(false)); });
 }
 
 // Items

@@ -127,6 +127,13 @@ RectT<float> UI_ListBoxItem::UI_GetLocalRectF(bool inParent) const
     return {inParent ? frame.GetOrigin() : rect.GetOrigin(), frame.GetSize()};
 }
 
+void UI_ListBoxItem::UI_SetLocalRectF(RectT<float> const& frame)
+{
+    if (mList && mList->IsPlacedBySubclass_())
+        mList->TakePlaces_();
+    UI_SubView::UI_SetLocalRectF(frame);
+}
+
 ScaleMatrixT<float> UI_ListBoxItem::UI_GetSelfToParentMatrix() const
 {
     ScaleMatrixT<float> matrix = UI_SubView::UI_GetSelfToParentMatrix();

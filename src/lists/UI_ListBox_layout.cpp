@@ -28,14 +28,13 @@ void SetStacked(UI_ScrollView& view, bool isStacked)
 // selected one by one, and while the list is hidden, that waits until someone looks.
 void UI_ListBox::CatchUp_() const
 {
-    if ((!mIsLayoutDue && !mItemToShow && mHighlight != kToFind_) || mUpdatingSize > 0)
+    if ((!mIsLayoutDue && !mItemToShow && mHighlight != kToFind_) || mUpdatingSize > 0
+        || mPlacing > 0)
         return; // a layout would not begin again
     auto const keepAlive = HoldIfCounted(this);
     auto& self = const_cast<UI_ListBox&>(*this);
-    if (std::exchange(self.mIsLayoutDue, false)) {
-        self.LayoutItems();
-        self.TakePlaces_();
-    }
+    if (std::exchange(self.mIsLayoutDue, false))
+        self.LetPlaceItems_([&self] { self.LayoutItems(); });
     auto const item = std::exchange(self.mItemToShow, nullptr);
     Place_ const place = Find_(item);
     if (place != kNoPlace_ && mKnown->IsToShow(place)) {
@@ -74,13 +73,12 @@ void UI_ListBox::SetRowHeight(float height)
     }
     UpdateSliderRowHeight(height);
     ForgetPlaces_(0);
-    LayoutItems();
-    TakePlaces_();
+    LetPlaceItems_([this] { LayoutItems(); });
 }
 
 void UI_ListBox::ItemSizeChanged(ItemP const& item)
 {
-    if (item && item == mMovingItem)
+    if ((item && item == mMovingItem) || IsPlacedBySubclass_())
         return;
     if (mUpdatingSize == 0)
         KeepScrolledPlace_();
@@ -118,15 +116,26 @@ void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
         mIsLayoutDue = true;
         return;
     }
-    UpdateSize(bounds);
-    TakePlaces_();
+    LetPlaceItems_([&] { UpdateSize(bounds); });
 }
 
 // Those that UpdateSize() has not placed lie where a subclass wants them.
+void UI_ListBox::LetPlaceItems_(std::function<void()> const& place)
+{
+    {
+        ScIncDec<int> const placing(&mPlacing);
+        place();
+    }
+    if (!mIsLayoutDue && mUpdatingSize == 0 && mPlacedItems < mItems.size())
+        TakePlaces_();
+}
+
 void UI_ListBox::TakePlaces_()
 {
-    if (mIsLayoutDue || mUpdatingSize > 0 || mPlacedItems >= mItems.size())
-        return;
+    if (IsStacked_() && mPlacedItems == mItems.size()) {
+        for (Place_ i = 0; i < mItems.size(); ++i) // also those that nobody has seen yet
+            FitInWidth_(mItems[i]);
+    }
     if (!std::exchange(mHasOtherPlaces, true))
         SetStacked(*mScrollView, false);
     mPlacedItems = mItems.size();
@@ -143,8 +152,10 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
         return LayOutLater_(mItems.size());
     auto const keepAlive = HoldIfCounted(this);
     ScIncDec<int> const updating(&mUpdatingSize);
-    if (std::exchange(mHasOtherPlaces, false))
+    if (std::exchange(mHasOtherPlaces, false)) {
         SetStacked(*mScrollView, true);
+        ForgetPlaces_(0);
+    }
     UI_ScrollView& view = *mScrollView;
     view.UI_SetLocalRectF({bounds.Left() + kFrame, bounds.Top() + kFrame,
         std::max(bounds.Width() - 2 * kFrame, 0.f), std::max(bounds.Height() - 2 * kFrame, 0.f)});

@@ -47,6 +47,23 @@ struct Stairs : HostList {
     }
 };
 
+// Indents every second item, or shows all as icons.
+struct Outline : HostList {
+    void UpdateSize(RectT<float> const& bounds) override
+    {
+        HostList::UpdateSize(bounds);
+        for (unsigned i = 0; i < CountItems(); ++i) {
+            RectT<float> const frame = GetItem(i)->UI_GetLocalRectF(true);
+            float const indent = i % 2 ? 20 : 0;
+            float const width = GetScrollView()->GetViewableRectF().Width() - indent;
+            GetItem(i)->UI_SetLocalRectF(showsIcons
+                    ? RectT<float>(40.f * static_cast<float>(i), 0, 35, frame.Height())
+                    : RectT<float>(indent, frame.Top(), width, frame.Height()));
+        }
+    }
+    bool showsIcons = false;
+};
+
 // Has its items beside those that scroll, and writes down for which it is asked.
 struct PinningList : HostList {
     void InitializeItem(ItemP item) override
@@ -83,6 +100,35 @@ TEST_F(HostListTest, ASubclassMayPlaceTheItemsItsOwnWay)
         Click(*list, {40 * step + 10, 20 * (4 - step) + 5});
         EXPECT_THAT(list->GetSelectedItems(), ElementsAre(item));
     }
+}
+
+TEST_F(HostListTest, ASubclassMayMoveTheItemsFromWhereTheListHasPutThem)
+{
+    auto const list = ShowList(new Outline, 20);
+    for (float const width : {204.f, 150.f}) {
+        list->UI_SetLocalRectF({10, 10, width, 104});
+        desk.Run();
+        float const right = list->GetScrollView()->GetViewableRectF().Width();
+        for (unsigned i = 0; i < 20; ++i) {
+            RectT<float> const frame = list->GetItem(i)->UI_GetLocalRectF(true);
+            EXPECT_EQ(frame.Left(), i % 2 ? 20 : 0);
+            EXPECT_EQ(frame.Right(), right);
+            EXPECT_EQ(frame.Top(), static_cast<float>(i) * frame.Height());
+        }
+    }
+}
+
+TEST_F(HostListTest, ASubclassMayShowItsItemsAsIconsForAWhile)
+{
+    auto const list = ShowList(new Outline);
+    list->showsIcons = true;
+    list->SetRowHeight(30);
+    EXPECT_EQ(list->GetItem(3)->UI_GetLocalRectF(true), RectT<float>(120, 0, 35, 30));
+    Click(*list, {130, 20});
+    EXPECT_THAT(list->GetSelectedItems(), ElementsAre(3));
+    list->showsIcons = false;
+    list->SetRowHeight(20);
+    EXPECT_EQ(list->GetItem(3)->UI_GetLocalRectF(true), RectT<float>(20, 60, 180, 20));
 }
 
 TEST_F(HostListTest, ASubclassMayPutItsItemsElsewhere)

@@ -221,7 +221,9 @@ private:
     void GoOn_(); // with the items that are there now, as people do
     void CatchUp_() const; // with the layout, and with what comes into view
     void LayOutLater_(Place_ first); // and those behind it
-    void TakePlaces_(); // where a subclass has put the items
+    void LetPlaceItems_(std::function<void()> const& place); // the items, by a subclass, maybe
+    bool IsPlacedBySubclass_() const { return mPlacing > 0 && mUpdatingSize == 0; } // just now
+    void TakePlaces_(); // where a subclass puts the items
     void ForgetPlaces_(Place_ first);
     void MoveItem_(ItemP const& item, RectT<float> const& frame); // by the list, not by its owner
     bool HasNeedlessScrollBar_();
@@ -284,6 +286,7 @@ private:
     bool mDisplayBorder = true;
     utility::GapVector<ItemP> mItems;
     bool mIsLayoutDue = false;
+    int mPlacing = 0; // the items
     Place_ mPlacedItems = 0; // so many, from the first one on, lie where they belong
     bool mHasOtherPlaces = false; // for them, by a subclass
     ItemP mMovingItem; // just now

@@ -55,6 +55,7 @@ public:
     // UI_Node. Who asks where an item lies has it placed first. It acts on a press when it is first
     // offered, so that its check box gets it, too.
     RectT<float> UI_GetLocalRectF(bool inParent) const override;
+    void UI_SetLocalRectF(RectT<float> const& frame) override;
     ScaleMatrixT<float> UI_GetSelfToParentMatrix() const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
