@@ -69,7 +69,8 @@ std::vector<float> TreeColumns::FitInto(float room, std::vector<float> widths,
     if (std::abs(excess) < kTolerance)
         return widths;
     std::vector<ULong32> columns = mStretching;
-    bool const isStretching = std::find(columns.begin(), columns.end(), resized) != columns.end();
+    bool const isStretching = resized < widths.size()
+        && std::find(columns.begin(), columns.end(), resized) != columns.end();
     auto const isMissing = [&](ULong32 column) {
         return column >= widths.size() || column == resized;
     };

@@ -135,7 +135,7 @@ void UI_MultiColumnTree::ScrollTo_(
 void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int column)
 {
     auto const cell = static_cast<ULong32>(std::max(column, 0)); // for none any shows the row
-    RectT<float> const rect = row ? row->GetCellRect(cell) : RectT<float>();
+    RectT<float> const rect = row ? GetCellRect(*row, cell) : RectT<float>();
     if (rect.Height() <= 0) // it may well be narrow
         return;
     ScrollTo_(rect, /*horizontal=*/false, alignTop);

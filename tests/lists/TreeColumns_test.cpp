@@ -61,6 +61,8 @@ TEST(TreeColumnsTest, SomeColumnsTakeUpTheRoom)
     EXPECT_THAT(fit(143, /*resized=*/0), ElementsAre(60, 70, 10)) << "while the others can give";
     columns.SetStretching({1});
     EXPECT_THAT(fit(193, /*resized=*/1), ElementsAre(70, 70, 50)) << "and the next one, too";
+    columns.SetStretching({1, ULong32(-1)}); // the place of a column that a header has not
+    EXPECT_THAT(fit(193), ElementsAre(70, 50, 70));
 }
 
 } // namespace zylui::controls
