@@ -57,6 +57,7 @@ void UI_MultiColumnTreeHeaderRow::UI_Draw(Drawbot* drawbot) const
         DrawColumn_(columnID, {left, 0, right - left, height}, drawbot);
         return false;
     });
+    UI_Node::UI_Draw(drawbot); // what hosts put beside the titles
     if (mColumnBeingDragged != kInvalidColumnID)
         DrawDraggedColumn_(drawbot);
 }

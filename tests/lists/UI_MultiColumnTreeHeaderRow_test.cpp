@@ -1,6 +1,7 @@
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
 #include "support/TreeTest.h"
+#include "zylui/controls/UI_TextButton.h"
 
 namespace zylui::controls {
 
@@ -98,6 +99,14 @@ TEST_F(HeaderRowTest, AClickSorts)
     DispatchMessageW(&press);
     desk.Run();
     EXPECT_EQ(GetOpened(), "3Az 1bx 2cy");
+}
+
+// Such as one that opens the menu of all columns
+TEST_F(HeaderRowTest, AButtonOfTheHostIsSeenBehindTheTitles)
+{
+    auto const before = GetPicture();
+    Add<UI_TextButton>(*header, {182, 2, 16, 16});
+    EXPECT_TRUE(GetPicture() != before);
 }
 
 TEST_F(HeaderRowTest, RowsThatSayTheSameKeepTheirOrder)
