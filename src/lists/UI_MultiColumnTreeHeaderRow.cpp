@@ -72,13 +72,12 @@ ULong32 UI_MultiColumnTreeHeaderRow::InsertColumn(
     }
 
     auto const keepAlive = HoldIfCounted(this);
-    auto const tree = HoldIfCounted(GetParentTree());
     mColumnOrder.insert(mColumnOrder.begin() + (before + 1), columnID);
     mColumns[columnID].name = name;
     if (mSortColumn == kInvalidColumnID)
         mSortColumn = columnID;
 
-    tree->InsertColumn(static_cast<ULong32>(before + 1), GetCountOfColumns());
+    GetParentTree()->InsertColumn(static_cast<ULong32>(before + 1), GetCountOfColumns());
     UI_InvalidateAll();
     return columnID;
 }
@@ -175,7 +174,8 @@ void UI_MultiColumnTreeHeaderRow::ResizeColumnToFitContents(ULong32 columnID)
 {
     constexpr float kRoomBehind = 2;
 
-    auto const tree = HoldIfCounted(GetParentTree());
+    UI_MultiColumnTree* const tree = GetParentTree();
+    auto const keepTree = HoldIfCounted(tree);
     if (!mBestFitWidthCallback || !*mBestFitWidthCallback || !tree
         || GetIndexOfColumn(columnID) < 0)
         return;

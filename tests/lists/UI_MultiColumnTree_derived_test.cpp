@@ -2,6 +2,7 @@
 #include "support/TreeTest.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/IterateOpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -255,6 +256,25 @@ namespace {
 using MoreTreeTest = HostTreeTest<HostTree>;
 
 } // namespace
+
+TEST_F(MoreTreeTest, ASubclassMakesItsColumnsAndRowsInItsConstructor)
+{
+    struct ClipTree : UI_MultiColumnTree {
+        ClipTree()
+            : UI_MultiColumnTree(0)
+        {
+            Init(Flags<ULong32>());
+            auto* const header = new UI_MultiColumnTreeHeaderRow(this); // which the tree keeps
+            for (wchar_t const* const name : {L"Name", L"Size"})
+                header->AppendColumn(name, 0);
+            SelectRow(CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true),
+                /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
+        }
+    };
+    auto const clips = Show(new ClipTree, {10, 10, 200, 191});
+    EXPECT_EQ(clips->GetNumberOfColumns(), 2u);
+    EXPECT_TRUE(clips->IsRowSelected(clips->GetRow(0)));
+}
 
 TEST_F(MoreTreeTest, HostsGoThroughACopyOfTheRows)
 {
