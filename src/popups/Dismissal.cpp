@@ -2,8 +2,10 @@
 
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_Input.h"
 
 #include <utility>
 
@@ -53,6 +55,9 @@ void Dismissal::Open()
     BelongToOpener();
     UseOpenersTheme();
     mIsPressNext = false;
+    mRestingMouse.reset();
+    if (utility::GetRecentEventMouseButtonState() == 0)
+        mRestingMouse = ui::GetGlobalMousePosition();
     mOpener.emplace(mOpenerNode.Get(), [this] { Ask(kOpenerGone); });
     FollowWindows();
     mWindow.UI_Show(true);
@@ -112,6 +117,11 @@ bool Dismissal::HandlePreMouse(UI_Node const* target, ui::MouseEvent const& even
     if (!IsOpen())
         return isPress && mIsPressNext && !MayReopen();
     bool const isInside = target == &mWindow || (target && target->UI_IsChildOf(mWindow));
+    if (isInside && event.IsAction(PointerEvent::kActionMove)) {
+        if (mRestingMouse != ui::GetGlobalMousePosition())
+            mRestingMouse.reset();
+        return mRestingMouse.has_value();
+    }
     if (isInside || !(isPress || event.IsAction(PointerEvent::kActionWheel)))
         return false;
     bool const stops = mStopsPresses;

@@ -39,7 +39,8 @@ public:
     void Ask(Reason reason); // for the function above, when it is open
     void Forget(); // closes for the last time, since whom the function is for dies
 
-    // For the window to hand on. A press that closes it may stop there.
+    // For the window to hand on. A press that closes it may stop there, and so does the mouse when
+    // a window that people open by a key comes under it. They point at nothing until they move it.
     bool HandlePreMouse(ui::UI_Node const* target, ui::MouseEvent const& event);
     void HandleActivation(ui::UI_Node::WindowActivation activation)
     {
@@ -68,6 +69,7 @@ private:
     MouseFilter const mMouseFilter;
     bool mStopsPresses = false;
     bool mIsPressNext = false; // since it closed by a press, which comes next
+    std::optional<PointT<Long32>> mRestingMouse; // since it opened by a key
     PopupToggler mToggler;
     boost::intrusive_ptr<ui::Theme> mTheme; // taken since it closed
     std::optional<ui::OpenerWatch> mOpener; // while it is open

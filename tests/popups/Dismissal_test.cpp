@@ -151,6 +151,31 @@ TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
     }
 }
 
+// They chose there before, say, and open it again by a key only to look.
+TEST_F(DismissalTest, AMouseThatRestsWhereAKeyOpensItPointsAtNothing)
+{
+    for (Opener const& opener : openers) {
+        auto* const popup = dynamic_cast<UI_Popup*>(opener.node.get());
+        if (!popup || dynamic_cast<UI_PopupSlider*>(popup))
+            continue;
+        SCOPED_TRACE(opener.name);
+        popup->UI_Show(true);
+        PointT<float> const secondRow(20, 46);
+        for (bool const moves : {false, true}) {
+            WaitUntilPopupsReopen();
+            MoveTo(*popup, secondRow);
+            popup->UI_GainKeyboardFocus(ui::kFocusMouse);
+            desk.Press(VK_SPACE);
+            EXPECT_TRUE(IsAnyOpen());
+            if (moves)
+                MoveTo(*popup, secondRow + PointT<float>(1, 0));
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(popup->GetValue(), moves);
+        }
+        popup->UI_Show(false);
+    }
+}
+
 // The system destroys what is open with the window that it belongs to.
 TEST_F(DismissalTest, AllOpenAgainInTheNextWindow)
 {
