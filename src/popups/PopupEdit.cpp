@@ -348,8 +348,9 @@ void PopupEdit::ShowChoiceIn(UI_TextEdit& edit, SetBy by) const
     if (std::isnan(value))
         return edit.SetValueUnknown();
     double const number = mNumber ? mNumber->GetValue() : value;
+    UTF16String const typed = edit.GetValue();
     numberEdit->SetValue(number);
-    if (by == SetBy::kPeople && edit.GetValue().empty()) // which had that number before
+    if (by == SetBy::kPeople && edit.GetValue() == typed) // which such a field leaves to people
         numberEdit->SetValueAndText_(number);
 }
 

@@ -84,6 +84,28 @@ TEST_F(UI_PopupEditTest, SearchesWhileOneTypes)
         Check(*popup, c);
 }
 
+// The field shows the item that counts, not the letters that led there.
+TEST_F(UI_PopupEditTest, SearchesAmongNumbersAsAmongTexts)
+{
+    for (bool const isNumeric : {false, true}) {
+        SCOPED_TRACE(isNumeric);
+        auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable, isNumeric);
+        popup->SetItems({L"25", L"50", L"100"});
+        ClickText(*popup);
+        struct {
+            wchar_t const* typed;
+            wchar_t const* shown;
+            std::size_t caret;
+        } const cases[] = {{L"1", L"100", 1}, {L"07", L"100", 2}, {L"0", L"100", 3}};
+        for (auto const& c : cases) {
+            desk.Type(c.typed);
+            EXPECT_EQ(popup->GetEditString(), c.shown);
+            EXPECT_EQ(popup->GetTextSelection(), std::make_pair(c.caret, c.caret));
+        }
+        content->ChildRemove(popup);
+    }
+}
+
 TEST_F(UI_PopupEditTest, TabPassesThroughAndEnterKeepsTheFocus)
 {
     auto const before = Show(new UI_TextEdit, RectT<float>(0, 0, 80, 22));
@@ -134,6 +156,21 @@ TEST_F(UI_PopupEditTest, AStepWhileTypingIsWhatEscapeGoesBackTo)
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(popup->GetValue(), 1);
     EXPECT_EQ(PopHeard(), (Heard{"continue", "continue", "cancel"}));
+}
+
+// The arrow keys step the number there, the page keys go on to the items.
+TEST_F(UI_PopupEditTest, EscapeGoesBackToAnItemInPlaceOfAStep)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);
+    popup->SetItems({L"25", L"50", L"100"});
+    ClickText(*popup);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(popup->GetValueString(), L"24");
+    desk.Press(VK_NEXT);
+    desk.Type(L"7");
+    EXPECT_EQ(popup->GetValueString(), L"7");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(popup->GetValue(), 2);
 }
 
 TEST_F(UI_PopupEditTest, AStepLeadsFromTypedTextBackToTheItemFromBefore)
