@@ -421,8 +421,10 @@ template <class Base> bool UI_UnitNumberBaseT<Base>::PopupListChanged()
         boost::intrusive_ptr<UI_UnitNumberEdit> const reader(new UI_UnitNumberEdit(this->mNumber));
         PrepareEditor_(*reader);
         isAccepted = reader->Acc_PutValue(text);
-        if (isAccepted)
+        if (isAccepted) {
             this->SetState_({reader->GetValue(), reader->GetValueAsSpecial(), true});
+            this->UpdateStringFromValue(); // the item may write the same number in another way
+        }
     }
     if (isAccepted && wasUnknown && !IsSpecialValueSelected())
         mSpecialFunctions.Call(-1);

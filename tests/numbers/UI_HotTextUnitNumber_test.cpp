@@ -116,6 +116,10 @@ TEST_F(HotTextUnitNumberTest, StepsDragsAndChoices)
     number->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_DOWN);
     EXPECT_EQ(number->GetText(), L"12 mm") << "from the number that was kept";
+    for (int i = 0; i < 2; ++i) {
+        Choose(2);
+        EXPECT_EQ(number->GetText(), L"25.4 mm") << "also where that is the number already";
+    }
 }
 
 TEST_F(HotTextUnitNumberTest, ValueOutlivesUnitsAndLooks)
