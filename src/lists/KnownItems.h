@@ -37,6 +37,7 @@ public:
     Gap TakeGap() { return std::exchange(mGap, {}); }
     void KnowSelected(Place_ place); // before it goes, or when it stands for one that was
     void SelectAgain(Place_ place); // by the program, though it is selected
+    void SelectAnother() { mAnchor = {}; } // which none was that went: keys go on from there
     void Renumber() { mSelectedAgain.clear(); }
 
     std::optional<PointT<float>> FindFirst() const; // where the view shows the same again
@@ -63,7 +64,7 @@ private:
     std::set<unsigned long long> mSelectedAgain;
     Place_ mAnchorBefore = kNoPlace_;
 
-    // Before the first one went
+    // Before the first one went, since another one was selected
     KnownPlace mAnchor;
     bool mIsAnchorSelected = false;
 };

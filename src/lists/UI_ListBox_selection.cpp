@@ -114,6 +114,8 @@ void UI_ListBox::ItemRequestsSelectionChange(
     }
 
     bool const isNews = shown && !mKnown->WasSelected(current);
+    if (isNews)
+        mKnown->SelectAnother();
     // Or the owner would answer himself for ever, as would two lists that he keeps alike. He also
     // knows what he has taken out and selects again.
     if (mTelling > 0 && (before == mSelectedItems || (select && mKnown->WasSelected(place))))

@@ -969,6 +969,20 @@ TEST_F(OwnerRefreshesTest, KeysGoOnFromTheSameItemThoughAnotherOneHasComeAboveIt
     EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{1});
 }
 
+// Before people see it
+TEST_F(OwnerRefreshesTest, KeysGoOnFromTheSelectedItemHoweverOftenAListIsFilled)
+{
+    auto const list = PlaceList(/*showsBoxes=*/false);
+    for (int i = 0; i < 3; ++i) {
+        Fill(*list, L"ABCD");
+        if (i > 0)
+            list->SelectItem(1, /*replace=*/true, /*select=*/true);
+    }
+    list->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{2});
+}
+
 // As with a form beside the list, which shows the selected item
 TEST_F(OwnerRefreshesTest, AListStaysWherePeopleHaveScrolledItThoughTheSelectedItemGetsANewName)
 {
