@@ -221,40 +221,43 @@ void UI_UnitNumberEdit::BeforePoppingSlider()
         slider->SetValueUnknown();
 }
 
-// Each drag or key is a change of the field, or a part of the one in which people type. A named
-// value is no place on the slider.
+// Each drag or key is a change of the field. While people edit that, they are elsewhere just now,
+// so the owner hears of each result at once. A named value is no place on the slider.
 void UI_UnitNumberEdit::OnSliderChange(UI_InteractiveControlChangedMessage* message)
 {
     if (IsSpecialValueSelected())
         return;
     auto const keepAlive = HoldIfCounted(this);
     bool const isStep = message->GetChangeMessage() == message->kContinueChange;
+    if (!IsEditing()) {
+        if (isStep)
+            FollowSlider_();
+        return PassOn_(*message);
+    }
     if (isStep)
-        FollowSlider_();
-    if (!IsEditing())
-        PassOn_(*message);
-    else if (isStep)
-        ContinueInteractiveChange(message);
+        ChangeInOneStep_([this] { return FollowSlider_(); }, *message);
+    else if (message->GetChangeMessage() == message->kFinishChange && HasNewValue_())
+        TellResultSoFar_();
 }
 
 void UI_UnitNumberEdit::OnSliderResult_()
 {
-    if (IsSpecialValueSelected())
+    if (IsSpecialValueSelected() || IsEditing())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    if (IsEditing())
-        return TellResultSoFar_();
     FollowSlider_();
     FinishedUserChange();
 }
 
-void UI_UnitNumberEdit::FollowSlider_()
+bool UI_UnitNumberEdit::FollowSlider_()
 {
+    FieldValue const before = GetState_();
     auto const slider = mSlider->GetSlider();
     if (slider->IsValueUnknown())
         SetValueUnknown();
     else
         SetValueAndText_(slider->GetValue());
+    return !(GetState_() == before);
 }
 
 // The parent takes the focus itself, also one that would hand it on to this field.

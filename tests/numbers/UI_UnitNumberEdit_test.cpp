@@ -418,6 +418,27 @@ TEST_F(UnitNumberEditTest, ASliderDropsDownBetweenTwoLimits)
     EXPECT_EQ(slider->GetPageSize(), 20);
 }
 
+// Where people are in another window for a while, its owner hears of each result at once.
+TEST_F(UnitNumberEditTest, ASliderGoesOnFromWhatPeopleType)
+{
+    Create(NumberEditUnit_Point, 20, 0, kUnitNumberSlider).SetMinMaxValue(0, 50, 20);
+    ClickText(*field);
+    field->SelectAll();
+    desk.Type(L"3");
+    Click(*field, {152, 11});
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "continue"));
+    for (int const value : {4, 5}) {
+        desk.Press(VK_RIGHT);
+        EXPECT_EQ(field->GetIntValue(), value);
+        EXPECT_EQ(PopHeard().back(), "changed");
+    }
+    desk.Press(VK_RETURN);
+    desk.Type(L"7");
+    EXPECT_EQ(GetText(), L"7") << "back in the field";
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(field->GetValue(), 5);
+}
+
 // A host's field, which keeps a text beside it
 TEST_F(UnitNumberEditTest, SubclassesReadAndWriteTextsAsItDoes)
 {

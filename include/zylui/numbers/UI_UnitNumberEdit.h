@@ -56,7 +56,7 @@ private:
     void MakeSlider_();
     void OnSliderChange(UI_InteractiveControlChangedMessage* message);
     void OnSliderResult_();
-    void FollowSlider_();
+    bool FollowSlider_(); // whether that is a new value
 
     boost::intrusive_ptr<UI_PopupSlider> mSlider;
     std::pair<double, double> mSliderSteps; // that it got from here; those of its owner stay
