@@ -135,14 +135,20 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
         manager->NotifyTextEditFocusChanged(action == kTextEditAction_Begin);
 }
 
+void OS_EditText::SendChangeNotification()
+{
+    if (mReportGuard == 0 && mDraft.MayTellSet() && GetText() == mDraft.GetKnown().text)
+        mDraft.TellSet();
+    SendTextEditAction(kTextEditAction_Changed);
+}
+
 void OS_EditText::Report_(TextEditAction action)
 {
     if (action == kTextEditAction_Begin)
         mDraft.Begin({GetText()});
     if (action == kTextEditAction_Changed) {
         ++mReports;
-        bool const isSet = mDraft.MayTellSet() && GetText() == mDraft.GetKnown().text;
-        isSet ? mDraft.TellSet() : mDraft.Type();
+        mDraft.Type();
     }
     mChangeCallbacks.Call(action, this);
 }

@@ -105,6 +105,18 @@ TEST_F(NextRecord, GivesWayToTheNextKeyOnceItIsLoaded)
     EXPECT_EQ(name->GetValue(), L"57");
 }
 
+// They begin with the digit that is there.
+TEST_F(NextRecord, IsBackWithEscapeWhateverPeopleType)
+{
+    gain->SetValue(1);
+    ClickText(*gain);
+    gain->SetValue(5);
+    gain->SelectAll();
+    desk.Type(L"50");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(gain->GetValue(), 5);
+}
+
 TEST_F(NextRecord, ReplacesANumberThatIsTakenAtTheEnd)
 {
     gain->SetWantsInPlaceLiveUpdate(false);

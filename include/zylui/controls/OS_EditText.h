@@ -105,8 +105,8 @@ public:
     static wchar_t const* GetDefaultFontName();
 
     void NotifyWhenChanged(ChangeCallback callback) { mChangeCallbacks.Add(callback); }
-    // For changes that the system's control does not report
-    void SendChangeNotification() { SendTextEditAction(kTextEditAction_Changed); }
+    // For changes that the system's control does not report, such as a text that was set
+    void SendChangeNotification();
 
     // Every mouse event goes straight to the system's control.
     bool GetStopDispatchOnMouseEvent() const { return mStopDispatchOnMouseEvent; }
