@@ -38,6 +38,12 @@ bool TypingKeeper::Has(UI_Node const& text) const
         mTexts.begin(), mTexts.end(), [&](auto const& edited) { return edited.Get() == &text; });
 }
 
+bool TypingKeeper::HasKeys() const
+{
+    return std::any_of(mTexts.begin(), mTexts.end(),
+        [](auto const& edited) { return edited && edited->UI_HasKeyboardFocus(false); });
+}
+
 bool TypingKeeper::Add(UI_Node& text)
 {
     if (Has(text))

@@ -32,6 +32,7 @@ public:
     bool Keep(UI_Node const& text); // lost it; forgets it and answers false if for good
     void Forget(UI_Node const& text); // by Enter or Escape
     bool Has(UI_Node const& text) const;
+    bool HasKeys() const; // whether people type in one of them just now
     bool IsEmpty() const { return mTexts.empty(); }
     void End(UI_Node const* around = nullptr); // in there, and where people don't come back
     void EndTakenAway(); // where the owner has the text disabled or hidden

@@ -90,10 +90,13 @@ void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
         active->UI_ActivationChanged(kWindowActivated);
 }
 
+// The edit of a host may be drawn by a view that is none itself.
 bool UI_Node::UI_TextEditControlHasFocus()
 {
     UI_Node* const leaf = GetLeaf();
-    return leaf && FindParentNodeOfType<controls::OS_EditText>(leaf, /*allowNull=*/true);
+    return leaf
+        && (FindParentNodeOfType<controls::OS_EditText>(leaf, /*allowNull=*/true)
+            || TypingKeeper::Get().HasKeys());
 }
 
 void UI_Node::UI_LoseKeyboardFocus()

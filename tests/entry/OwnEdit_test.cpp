@@ -1,5 +1,7 @@
 #include "support/FieldTest.h"
+#include "support/PanelWithKey.h"
 #include "zylui/entry/UI_HotTextEdit.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::controls {
@@ -68,7 +70,13 @@ public:
     bool UI_WantsKeyboardFocus() const override { return true; }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
     {
-        return edit.DoKeyboardEvent(this, target, event);
+        if (edit.DoKeyboardEvent(this, target, event))
+            return true;
+        if (event.IsActionKeyChar()) {
+            edit.ReplaceSelection(UTF16String(1, event.GetCharacter(0)).c_str());
+            edit.SendChangeNotification();
+        }
+        return event.IsActionKeyChar();
     }
     void CommitChangeTransaction(CommitChangeReason reason) override
     {
@@ -117,6 +125,19 @@ TEST_F(OwnEditTest, WhatPeoplePasteIsAResult)
     desk.Press(VK_RETURN);
     EXPECT_THAT(PopHeard(),
         ElementsAre("begin", "continue pasted", "finish pasted", "changed pasted", "by enter"));
+}
+
+TEST_F(OwnEditTest, GetsLettersThatAreShortcutsAroundIt)
+{
+    auto const panel = Show(new ui::PanelWithKey([this] { heard.push_back("shortcut"); },
+                                ui::KeyboardCode::CreateFromKeyboardChar(L'I', false)),
+        {0, 0, 400, 300});
+    auto const field = ShowField();
+    panel->ChildPushBack(field);
+    field->UI_GainKeyboardFocus(ui::kFocusMouse);
+    EXPECT_TRUE(ui::UI_Node::UI_TextEditControlHasFocus()) << "by which a panel knows";
+    desk.Type(L"iris");
+    EXPECT_EQ(field->GetValue(), L"iris");
 }
 
 TEST_F(OwnEditTest, WhatTheOwnerCorrectsIsNoStep)
