@@ -125,16 +125,25 @@ void EditText::MoveChange(std::size_t start, std::size_t removed, std::wstring_v
 
 // What is typed in one go counts as one change. So does all that people do at a place where a text
 // has just given way to nothing, or to a few letters: they may not have meant to, and get that text
-// back.
+// back. One that they have taken back themselves comes back only after a few letters, and not in
+// place of the next.
 void EditText::Remember(std::size_t start, std::wstring const& removed, std::size_t added)
 {
     auto& last = mChange;
     auto const end = start + removed.size(), lastEnd = last.start + last.length;
     bool const isThere = start <= lastEnd && end >= last.start;
-    bool const isSlip = last.length <= std::min(last.before.size() / 2, kLongestSlip);
-    bool const goesOn = !last.length || (last.isOpen && (removed.empty() || isSlip));
+    auto const longestSlip = std::min(last.before.size() / 2, kLongestSlip);
+    if (last.state == kTakenBack && start >= last.start && end <= lastEnd) {
+        last.length += added - removed.size();
+        if (last.length > longestSlip)
+            last = {last.start, last.length, {}, kOpen};
+        return;
+    }
+    bool const isSlip = last.length <= longestSlip;
+    bool const goesOn =
+        last.state == kOpen ? removed.empty() || isSlip : last.state == kOver && !last.length;
     if (!isThere || !goesOn) {
-        last = {start, added, removed, true};
+        last = {start, added, removed, kOpen};
         return;
     }
     auto const left = last.start - std::min(start, last.start);
@@ -142,7 +151,7 @@ void EditText::Remember(std::size_t start, std::wstring const& removed, std::siz
     last.before.insert(0, removed, 0, left);
     last.before.append(removed, removed.size() - right, right);
     last = {last.start - left, left + last.length + right - removed.size() + added,
-        std::move(last.before), true};
+        std::move(last.before), kOpen};
 }
 
 EditText::Replaced EditText::Undo()
@@ -150,7 +159,8 @@ EditText::Replaced EditText::Undo()
     std::wstring const now(mText.GetPart(mChange.start, mChange.length));
     mText.Replace(mChange.start, now.size(), mChange.before);
     Select(mChange.start, mChange.start + mChange.before.size());
-    mChange = {mChange.start, mChange.before.size(), now, false};
+    mChange = {
+        mChange.start, mChange.before.size(), now, mChange.before.empty() ? kTakenBack : kOver};
     return {mChange.start, now.size(), mChange.length};
 }
 

@@ -60,7 +60,11 @@ public:
     bool CanUndo() const { return mChange.length || !mChange.before.empty(); }
     Replaced Undo(); // done twice, it brings the change back
     void ForgetUndo() { mChange = {}; }
-    void EndStep() { mChange.isOpen = false; } // what comes next is taken back by itself
+    void EndStep() // what comes next is taken back by itself
+    {
+        if (mChange.state == kOpen)
+            mChange.state = kOver;
+    }
 
     // A draft stands in place of the selection for a moment. Both come back unchanged.
     Replaced PutDraft(std::wstring const& draft);
@@ -75,10 +79,15 @@ private:
     std::size_t mAnchor = 0, mCaret = 0;
     bool mHidesWords = false;
 
+    enum State {
+        kOver,
+        kOpen, // to what people do next
+        kTakenBack, // and what stood there before is the text that people wanted no more
+    };
     struct Change {
         std::size_t start = 0, length = 0; // what stands there now
         std::wstring before;
-        bool isOpen = false; // to what people do next
+        State state = kOver;
     };
     Change mChange;
 

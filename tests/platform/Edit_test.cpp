@@ -1497,6 +1497,34 @@ TEST_F(EditTest, UndoBringsBackWhatPeopleWouldMiss)
                 desk.Type(L"s");
             },
             written},
+        {"all taken back, and a letter that is deleted",
+            [&] {
+                desk.Press('Z', {VK_CONTROL});
+                desk.Type(L"s");
+                desk.Press(VK_BACK);
+            },
+            written},
+        {"all taken back, and another text",
+            [&] {
+                desk.Press('Z', {VK_CONTROL});
+                desk.Type(other);
+            },
+            L"|"},
+        {"all taken back, and another text pasted",
+            [&] {
+                desk.Press('Z', {VK_CONTROL});
+                desk.SetClipboardText(other);
+                Send(WM_PASTE);
+            },
+            L"|"},
+        {"a pasted text taken back, and the word before it deleted",
+            [&] {
+                desk.SetClipboardText(other);
+                Send(WM_PASTE);
+                desk.Press('Z', {VK_CONTROL});
+                desk.Press(VK_BACK, {VK_CONTROL});
+            },
+            L"An hour of [writing]"},
         {"a letter over all, and a line of the program",
             [&] {
                 writeOver(L"s");
