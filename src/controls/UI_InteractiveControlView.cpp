@@ -137,6 +137,7 @@ bool UI_InteractiveControlView::PutNumber_(
 void UI_InteractiveControlView::FinishedUserChange()
 {
     auto const keepAlive = HoldIfCounted(this);
+    ui::ScAnswering const owners(nullptr);
     SendValueChangedMessage();
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
 }

@@ -45,6 +45,11 @@ bool IsAnsweringKey()
     return IsAnsweringPeople() && cause.who == ScAnswering::kKey;
 }
 
+bool IsAnsweringAs(UI_Node const& node)
+{
+    return IsAnsweringPeople() && cause.node == &node;
+}
+
 bool IsAnsweringMove()
 {
     return cause.who == ScAnswering::kMove;
@@ -83,6 +88,11 @@ ScAnswering::ScAnswering(bool isKey)
 
 ScAnswering::ScAnswering(Cause const& next)
     : mOuter(std::exchange(cause, next))
+{
+}
+
+ScAnswering::ScAnswering(UI_Node const* node)
+    : ScAnswering(Cause{cause.who, cause.runningCalls, node})
 {
 }
 

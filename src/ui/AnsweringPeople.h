@@ -10,11 +10,17 @@
 
 namespace zylui::ui {
 
+class UI_Node;
+
 // Whether what runs now answers to what people do just now, such as a key, a press or a choice from
 // a menu. A timer, or a call from another thread, answers to nobody, also while something is open
 // that a press has opened.
 bool IsAnsweringPeople();
 bool IsAnsweringKey();
+
+// Whether it is the work of the node itself, as a field that counts by the arrow keys does, and not
+// that of an owner who hears of it
+bool IsAnsweringAs(UI_Node const& node);
 
 // Whether it answers to the mouse, which people move without doing anything yet
 bool IsAnsweringMove();
@@ -42,10 +48,12 @@ public:
     struct Cause {
         Who who = kNobody;
         int runningCalls = 0;
+        UI_Node const* node = nullptr; // whose work it is; null for owners
     };
 
     explicit ScAnswering(bool isKey = false);
     explicit ScAnswering(Cause const& cause);
+    explicit ScAnswering(UI_Node const* node); // to the same as before
     explicit ScAnswering(MSG const& message);
     ~ScAnswering();
 

@@ -1,7 +1,10 @@
+#include "AnsweringPeople.h"
 #include "CaptureKeeper.h"
+#include "FocusKeeper.h"
 #include "InputHooks.h"
 #include "PendingCharacter.h"
 #include "Routing.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -39,21 +42,31 @@ bool DispatchToCapture(PointerCapture& capture, KeyboardEvent const& event, End 
 
 // The last key of a letter, if somebody has used it in place of the node with the focus, such as
 // for a shortcut. Its letter is for him and those around him: a list below would go to a row by it.
-// But a text gets all that people type.
+// But a text gets all that people type, unless its own field has used the key, such as to refuse a
+// letter or to count by it.
 struct UsedKey {
     bool isUsed = false;
     WeakNode<UI_Node> user = nullptr; // none for a capture or a filter
 };
 UsedKey lastKey;
 
+bool IsOfFocusedText(UI_Node const* node)
+{
+    UI_Node* const leaf = UI_Node::UI_GetKeyboardFocusLeafNode();
+    auto const* const field =
+        leaf ? FindParentNodeOfType<controls::UI_TextEdit>(leaf, /*allowNull=*/true) : nullptr;
+    return field && Concerns(node, field, /*includeDescendants=*/true);
+}
+
 void NoteUse(KeyboardEvent const& event, UI_Node const* focusBefore, UI_Node* user)
 {
-    if (event.GetOSEvent().GetMsg() != WM_KEYDOWN || !event.GetCode().IsPrintable())
+    bool const types = event.GetCode().IsPrintable() || event.CompareCode(kKeyCodeSpace);
+    if (event.GetOSEvent().GetMsg() != WM_KEYDOWN || !types)
         return;
     bool const isCommand = event.GetModKey().IsSet(kModKeyControl);
     if (isCommand || UI_Node::UI_GetKeyboardFocusLeafNode() != focusBefore)
         DiscardPendingCharacter(); // else it is typed where the key has led people
-    else if (!UI_Node::UI_TextEditControlHasFocus())
+    else if (!UI_Node::UI_TextEditControlHasFocus() || IsOfFocusedText(user))
         lastKey = {true, user};
 }
 
@@ -124,7 +137,10 @@ bool UI_Node::UI_DispatchKeyboardEventToNode(
 {
     // The functions of the node with the focus see the event at each step of its way up.
     auto const answer = CallEventFunctions(target->mKeyboardFunctions, node, event);
-    return answer ? *answer : node->UI_DoKeyboardEvent(target, event);
+    if (answer)
+        return *answer;
+    ScAnswering const itself(node);
+    return node->UI_DoKeyboardEvent(target, event);
 }
 
 bool UI_Node::UI_DispatchCapturedKeyboardEvent(UI_Node*, KeyboardEvent const& event)

@@ -216,6 +216,39 @@ TEST_F(FieldTest, HotTextMayShowMoreThanPeopleTypeInPlace)
     EXPECT_EQ(price->GetText(), L"3 Euro");
 }
 
+TEST_F(FieldTest, AKeyThatASubclassUsesTypesNothingAndWhatItSetsIsAResult)
+{
+    class Count : public UI_TextEdit { // takes digits, and + for the next number
+    public:
+        bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+        {
+            ui::KeyboardCode const key = event.GetCode();
+            bool const isDigit = key.GetCharacter() >= L'0' && key.GetCharacter() <= L'9';
+            bool const types = key.IsPrintable() || event.CompareCode(ui::kKeyCodeSpace);
+            if (!event.IsActionKeyDown() || !types || isDigit)
+                return UI_TextEdit::UI_DoKeyboardEvent(target, event);
+            if (key.GetCharacter() == L'+')
+                SetValue(std::to_wstring(std::stoi(GetValue()) + 1));
+            return true;
+        }
+    };
+    auto const field = Show(new Count, {20, 20, 200, 30});
+    Listen(*field);
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        field->SetValue(L"1");
+        ClickText(*field);
+        desk.Type(L"a2 x");
+        desk.Press(VK_ADD);
+        EXPECT_EQ(field->GetValue(), L"13");
+        PopHeard();
+        desk.Press(key);
+        if (key == VK_RETURN)
+            EXPECT_THAT(PopHeard(), ElementsAre("finish 13", "changed 13"));
+        else
+            EXPECT_THAT(PopHeard(), ElementsAre("continue 1", "cancel 1"));
+    }
+}
+
 // Such as a line to chat with
 TEST_F(FieldTest, ASubclassThatKeepsTheKeysAfterEnterTellsWhatIsTypedNext)
 {
