@@ -1,3 +1,4 @@
+#include "AnsweringPeople.h"
 #include "CaptureKeeper.h"
 #include "InputHooks.h"
 #include "PressedRow.h"
@@ -199,7 +200,12 @@ bool UI_Node::UI_DispatchPointerEventToLeaf(
     }
     if (!answer)
         answer = CallEventFunctions(node->mPointerFunctions, target, event);
-    return answer ? *answer : node->UI_DoPointerEvent(target, event);
+    if (answer)
+        return *answer;
+    // A press may tell owners first what people have typed elsewhere.
+    bool const isStep = event.GetAction() == PointerEvent::kActionWheel;
+    ScAnswering const itself(isStep ? node : nullptr);
+    return node->UI_DoPointerEvent(target, event);
 }
 
 bool UI_Node::UI_DispatchCustomPointerEventToNode(

@@ -218,8 +218,15 @@ TEST_F(FieldTest, HotTextMayShowMoreThanPeopleTypeInPlace)
 
 TEST_F(FieldTest, AKeyThatASubclassUsesTypesNothingAndWhatItSetsIsAResult)
 {
-    class Count : public UI_TextEdit { // takes digits, and + for the next number
+    class Count : public UI_TextEdit { // takes digits; + and the wheel lead to the next number
     public:
+        bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+        {
+            if (!event.IsAction(ui::PointerEvent::kActionWheel))
+                return UI_TextEdit::UI_DoMouseEvent(target, event);
+            Step();
+            return true;
+        }
         bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
         {
             ui::KeyboardCode const key = event.GetCode();
@@ -228,9 +235,12 @@ TEST_F(FieldTest, AKeyThatASubclassUsesTypesNothingAndWhatItSetsIsAResult)
             if (!event.IsActionKeyDown() || !types || isDigit)
                 return UI_TextEdit::UI_DoKeyboardEvent(target, event);
             if (key.GetCharacter() == L'+')
-                SetValue(std::to_wstring(std::stoi(GetValue()) + 1));
+                Step();
             return true;
         }
+
+    private:
+        void Step() { SetValue(std::to_wstring(std::stoi(GetValue()) + 1)); }
     };
     auto const field = Show(new Count, {20, 20, 200, 30});
     Listen(*field);
@@ -247,6 +257,11 @@ TEST_F(FieldTest, AKeyThatASubclassUsesTypesNothingAndWhatItSetsIsAResult)
         else
             EXPECT_THAT(PopHeard(), ElementsAre("continue 1", "cancel 1"));
     }
+    ClickText(*field);
+    PopHeard();
+    desk.Wheel(1);
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(PopHeard(), ElementsAre("finish 2", "changed 2"));
 }
 
 // Such as a line to chat with
