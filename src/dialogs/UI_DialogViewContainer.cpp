@@ -3,6 +3,7 @@
 #include "CommitFocusedNode.h"
 #include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
+#include "ui/OpenerWatch.h"
 #include "ui/PendingCharacter.h"
 #include "ui/TabOrder.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -46,6 +47,15 @@ bool IsTabStop(UI_Node& node)
 {
     return node.UI_IsEnabled() && node.UI_WantsKeyboardFocus()
         && node.UI_WantsKeyboardFocusFromAdvance() && node.UI_AreAllParentsVisible();
+}
+
+// Some leave the keys to the control that opened them.
+bool HasOpenPopup(UI_Node const& node)
+{
+    auto const& openers = popupNews.openers;
+    return std::any_of(openers.begin(), openers.end(), [&node](UI_Node const* opener) {
+        return Concerns(&node, opener, /*includeDescendants=*/true);
+    });
 }
 
 } // namespace
@@ -183,7 +193,7 @@ bool UI_DialogViewContainer::IsForTextEdit_(UI_Node* target, KeyboardEvent const
 }
 
 // Return and Escape answer the dialog, whichever control has the focus. Only buttons may take
-// Return first, and a text the Escape that closes a list of its field.
+// Return first, a text the Escape that closes a list of its field, and who has a popup open both.
 bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 {
     bool const isOurs =
@@ -193,7 +203,8 @@ bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEven
     bool const isForButton = IsReturn(event, kNoModifiers)
         && (dynamic_cast<controls::UI_TextButton*>(target)
             || dynamic_cast<controls::UI_PictureButton*>(target));
-    if (mPreventPreKeyboard || !isOurs || isForButton || IsForTextEdit_(target, event))
+    if (mPreventPreKeyboard || !isOurs || isForButton || HasOpenPopup(*target)
+        || IsForTextEdit_(target, event))
         return false; // it comes here on its way up
     auto* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
     bool const isUsed = edit && event.CompareShortcut(kKeyCodeEsc, kNoModifiers)

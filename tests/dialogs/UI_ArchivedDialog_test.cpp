@@ -10,6 +10,7 @@
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/meters/UI_ProgressBar.h"
 #include "zylui/sliders/UI_Slider.h"
+#include "zylui/specials/UI_TabStop.h"
 
 namespace zylui::dialogs {
 namespace {
@@ -336,6 +337,24 @@ TEST_F(TabStopDialogTest, OneWayToJustifyIsAlwaysChosen)
     Click(*dialog->GetNodeForID("TabStop"), {100, 5});
     ASSERT_EQ(stops->stops.size(), 1u);
     EXPECT_EQ(stops->stops[0].justification, controls::TabStopInfo::kJustifyRight);
+}
+
+// And not all that people have set
+TEST_F(TabStopDialogTest, EscapeClosesThePopupOfAStopFirst)
+{
+    auto* const ruler = dialog->GetControl<controls::UI_TabStop>("TabStop").get();
+    HWND const popup = ruler->GetJustificationPopupWindow()->GetPlatformWindow();
+    InDialog([&] { Click(*ruler, {100, 5}); });
+    InDialog([&] {
+        EXPECT_TRUE(IsWindowVisible(popup));
+        desk.Press(VK_ESCAPE);
+    });
+    InDialog([&] {
+        EXPECT_FALSE(IsWindowVisible(popup));
+        dialog->PostClose();
+    });
+    dialog->RunModal();
+    EXPECT_EQ(dialog->GetResponse(), ui::UI_DialogViewContainer::kResponseNone);
 }
 
 TEST_F(TabStopDialogTest, GrowsInWidthAlone)

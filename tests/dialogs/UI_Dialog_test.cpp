@@ -7,6 +7,7 @@
 #include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/entry/ShortcutField.h"
 #include "zylui/entry/UI_SearchBox.h"
+#include "zylui/popups/UI_PicturePopupListBox.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -800,6 +801,38 @@ TEST_F(UI_DialogTest, EscapeClosesTheListOfASearchFieldFirst)
     });
     CloseInTheEnd();
     dialog->RunModal();
+}
+
+TEST_F(UI_DialogTest, ReturnAndEscapeAnswerAnOpenListFirst)
+{
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        auto const dialog = Make();
+        auto const popup =
+            Add<controls::UI_PicturePopupListBox>(*dialog->GetViewContainer(), {10, 10, 100, 20});
+        popup->SetWantsKeyboardFocus(true);
+        for (wchar_t const* const text : {L"Draft", L"Final"}) {
+            popup->AddItem(text);
+            popup->GetPopupList()->AppendItem(text);
+        }
+        popup->SetValue(0);
+        InDialog([&] { Click(*popup); });
+        InDialog([&] {
+            EXPECT_TRUE(popup->IsPopupUp());
+            desk.Press(VK_DOWN);
+        });
+        InDialog([this, key] { desk.Press(key); });
+        InDialog([&] {
+            EXPECT_FALSE(popup->IsPopupUp());
+            heard.push_back("shows " + std::to_string(popup->GetValue()));
+            desk.Press(key);
+        });
+        CloseInTheEnd();
+        dialog->RunModal();
+        EXPECT_EQ(PopHeard(), std::vector<std::string>{key == VK_RETURN ? "shows 1" : "shows 0"});
+        EXPECT_EQ(dialog->GetResponse(),
+            key == VK_RETURN ? Container::kResponseOK : Container::kResponseCancel);
+        desk.Run();
+    }
 }
 
 TEST_F(UI_DialogTest, AButtonThatIsSetAgainAsksOnce)
