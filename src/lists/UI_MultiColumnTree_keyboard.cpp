@@ -81,7 +81,17 @@ void UI_MultiColumnTree::SetSupportUserSelectableCells(bool support)
 {
     mSupportUserSelectableCells = support;
     ui::UI_NodeManager* const manager = ui::UI_NodeManager::Get();
-    mKeyboardFilter.Reset(support && manager ? new KeyboardFilter_(manager, this) : nullptr);
+    mKeyboardFilter.Reset(nullptr); // or the new one would go with it
+    if (support && manager)
+        mKeyboardFilter.Reset(new KeyboardFilter_(manager, this));
+}
+
+// A dialog that is made after the tree would be asked first, and end by the key that leads on.
+void UI_MultiColumnTree::UI_NodeChanged(NodeChange change)
+{
+    UI_SubView::UI_NodeChanged(change);
+    if (change == kNodeChangeParent && mSupportUserSelectableCells)
+        SetSupportUserSelectableCells(true);
 }
 
 // A field in a cell would use up the key that ends its editing and leads to the next cell.

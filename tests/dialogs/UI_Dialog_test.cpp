@@ -7,6 +7,7 @@
 #include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/entry/ShortcutField.h"
 #include "zylui/entry/UI_SearchBox.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/popups/UI_PicturePopupListBox.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -833,6 +834,34 @@ TEST_F(UI_DialogTest, ReturnAndEscapeAnswerAnOpenListFirst)
             key == VK_RETURN ? Container::kResponseOK : Container::kResponseCancel);
         desk.Run();
     }
+}
+
+// Also in one that was there before the dialog
+TEST_F(UI_DialogTest, ReturnInATableLeadsToItsNextRow)
+{
+    boost::intrusive_ptr<controls::UI_MultiColumnTree> const table(
+        new controls::UI_MultiColumnTree(/*numColumns=*/1, /*rowHeight=*/20));
+    table->UI_SetLocalRectF({10, 5, 150, 60});
+    table->UI_Show(true);
+    table->Init(Flags<ULong32>());
+    table->SetSupportUserSelectableCells(true);
+    auto const dialog = Make();
+    dialog->GetViewContainer()->ChildPushBack(table);
+    auto const row = table->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    auto const next = table->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    boost::intrusive_ptr<controls::UI_TextEdit> field;
+    InDialog([&] {
+        table->SelectRow(row, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
+        field = Add<controls::UI_TextEdit>(*row->GetCellView(0), {0, 0, 100, 18});
+        Click(*field);
+    });
+    InDialog([this] { desk.Type(L"Take 1"); });
+    InDialog([this] { desk.Press(VK_RETURN); });
+    InDialog([&] { dialog->PostClose(); });
+    dialog->RunModal();
+    EXPECT_EQ(field->GetValue(), L"Take 1");
+    EXPECT_TRUE(table->IsRowSelected(next));
+    EXPECT_EQ(dialog->GetResponse(), Container::kResponseNone);
 }
 
 TEST_F(UI_DialogTest, AButtonThatIsSetAgainAsksOnce)

@@ -583,6 +583,7 @@ protected:
         std::ostream& out, TreeRowP row, ULong32 depth, UTF16String const& separator);
 
     // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
     bool UI_DisplaysToolTipForChild(UI_Node const*) const override { return true; }
 
