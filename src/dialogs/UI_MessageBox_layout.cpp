@@ -36,9 +36,13 @@ void UI_MessageBox::PopulateControls()
     auto const below = layout::LayoutPlacement_BelowDO::GetSharedPtr();
 
     SetContentSize({kLeftAndRightMargins, kTopAndBottomMargins}); // until the box is shown
-    mTextDecorator = new LayoutJoiner(
-        new layout::UI_TextLayout(mText, {std::max(kMaxTextWidth, mMinimumSize.x), 0}, supplier),
-        nullptr, below, layout::ExtraSpace_Keep::GetSharedPtr());
+    if (mText)
+        mTextDecorator =
+            new LayoutJoiner(new layout::UI_TextLayout(
+                                 mText, {std::max(kMaxTextWidth, mMinimumSize.x), 0}, supplier),
+                nullptr, below, layout::ExtraSpace_Keep::GetSharedPtr());
+    else // a subclass inserts its own message
+        mTextDecorator = new layout::SpacerOnTheBottom(nullptr, 0, false);
     mLayout = mTextDecorator;
 
     if (mIconImage) {
@@ -91,8 +95,8 @@ void UI_MessageBox::LayOut_(RectT<float> bounds)
 void UI_MessageBox::UpdateSmartLayout()
 {
     constexpr float kScrollBarAndMargins = 28;
-    if (!mLayout)
-        return;
+    if (!mLayout) // a subclass places its controls
+        return OS_Dialog::Center();
     PointT<float> size = mLayout->GetInitialSize();
     size = {std::max(size.x, mMinimumSize.x), std::max(size.y, mMinimumSize.y)};
     OS_Dialog::Center(); // its monitor says how high it may be
@@ -102,9 +106,11 @@ void UI_MessageBox::UpdateSmartLayout()
     float const besideLines = scrolls ? kScrollBarAndMargins : 0;
     SetContentSize({size.x + besideLines, std::min(size.y, greatest)});
     LayOut_(GetViewContainer()->UI_GetLocalRectF(false));
-    mScrollingText->UI_SetLocalRectF(mText->UI_GetLocalRectF(true));
-    mScrollingText->UI_Show(scrolls);
-    mText->UI_Show(!scrolls);
+    if (mText) {
+        mScrollingText->UI_SetLocalRectF(mText->UI_GetLocalRectF(true));
+        mScrollingText->UI_Show(scrolls);
+        mText->UI_Show(!scrolls);
+    }
     OS_Dialog::Center();
 }
 

@@ -2,6 +2,8 @@
 #include "zylcore/threads/Threads.h"
 #include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/layout/ControlLayouts.h"
+#include "zylui/layout/StrategicLayoutDecorator.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
@@ -215,6 +217,56 @@ TEST_F(MessageBoxTest, AButtonOfTheHostWorksInEachQuestion)
         boost::intrusive_ptr<Question> const question(new Question(supplier, content.get(), help));
         question->GetSpecificButton(Box::kOption1)->PerformAction(true, {}, false);
         EXPECT_EQ(PopHeard(), std::vector<std::string>{"help"});
+    }
+}
+
+// With fields in place of the message, which it places by our layout or by itself
+class Report : public Box {
+public:
+    Report(drawbot::SupplierInterface const* supplier, ui::UI_Node* parent, bool placesAll)
+        : UI_MessageBox(supplier, L"Report", L"", kOK, parent, 0, 0, 0)
+        , mPlacesAll(placesAll)
+    {
+        CommonInit(kNoIcon, kOK, nullptr, nullptr, nullptr, nullptr);
+    }
+
+    boost::intrusive_ptr<controls::UI_TextEdit> const details{new controls::UI_TextEdit};
+
+protected:
+    void InitTextMessage() override
+    {
+        details->UI_Show(true);
+        GetViewContainer()->ChildPushBack(details);
+    }
+    void PopulateControls() override
+    {
+        if (mPlacesAll)
+            return SetContentSize({330, 200});
+        UI_MessageBox::PopulateControls();
+        GetStaticTextLayoutDecorator()->InsertLayoutDecorator(
+            new layout::LayoutJoiner(new layout::UI_NodeLayout(details, {300, 80}), nullptr,
+                layout::LayoutPlacement_BelowDO::GetSharedPtr(),
+                layout::ExtraSpace_Keep::GetSharedPtr()));
+    }
+
+private:
+    bool const mPlacesAll;
+};
+
+TEST_F(MessageBoxTest, ASubclassHasAMessageOfItsOwn)
+{
+    for (bool const placesAll : {false, true}) {
+        boost::intrusive_ptr<Report> const report(new Report(supplier, content.get(), placesAll));
+        report->UI_Show(true);
+        RectT<float> const details = report->details->UI_GetLocalRectF(true);
+        if (!placesAll) {
+            EXPECT_EQ(details.GetSize(), PointT<float>(300, 80));
+            EXPECT_GT(report->GetSpecificButton(Box::kOK)->UI_GetLocalRectF(true).Top(),
+                details.Bottom());
+        }
+        EXPECT_EQ(report->GetViewContainer()->UI_GetLocalRectF(false).Width(), 330);
+        EXPECT_NEAR(report->UI_GetGlobalStructureRect().GetCenter().x,
+            window.UI_GetGlobalStructureRect().GetCenter().x, 1);
     }
 }
 
