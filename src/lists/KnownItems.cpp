@@ -78,8 +78,6 @@ void UI_ListBox::KnownItems_::TakeOut(Place_ place)
 
 void UI_ListBox::KnownItems_::TakeOutAll()
 {
-    if (mIsEmptied && IsNewsSelected())
-        mAnchor = {};
     Know();
     mIsEmptied = true;
     for (Place_ const place : mList->mSelectedItems)
@@ -144,17 +142,11 @@ UI_ListBox::Place_ UI_ListBox::KnownItems_::FindAnchor() const
     auto const& selected = mList->mSelectedItems;
     if (!mSelectedAgain.empty() && mSelectedAgain == selected)
         return mAnchorBefore;
-    if (selected.empty() || IsNewsSelected())
+    auto const isNews = [this](Place_ place) { return !WasSelected(place); };
+    if (selected.empty() || std::any_of(selected.begin(), selected.end(), isNews))
         return mList->mAnchor;
     Place_ const place = mList->FindText_(mAnchor);
     return mIsAnchorSelected == (selected.count(place) > 0) ? place : mList->mAnchor;
-}
-
-bool UI_ListBox::KnownItems_::IsNewsSelected() const
-{
-    auto const& selected = mList->mSelectedItems;
-    return std::any_of(
-        selected.begin(), selected.end(), [this](Place_ place) { return !WasSelected(place); });
 }
 
 bool UI_ListBox::KnownItems_::WasSelected(Place_ place) const

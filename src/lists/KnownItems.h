@@ -48,7 +48,6 @@ public:
 
 private:
     void Know(); // before the first one goes
-    bool IsNewsSelected() const; // by the owner, since then
     bool IsSelectedAgain(Place_ place) const;
 
     UI_ListBox const* mList;

@@ -1172,19 +1172,6 @@ TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListWhateverHeHearsOfABoxComesToAnE
     desk.Release(VK_LBUTTON);
 }
 
-TEST_F(OwnerRefreshesTest, KeysGoOnFromTheSelectedItemHoweverOftenTheListWasFilledBefore)
-{
-    auto const list = PlaceList(/*showsBoxes=*/false);
-    for (bool const selects : {false, false, true, true}) {
-        Fill(*list, L"ABCD");
-        if (selects)
-            list->SelectItem(1, /*replace=*/true, /*select=*/true);
-    }
-    list->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    desk.Press(VK_DOWN);
-    EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{2});
-}
-
 // Such as with fields in its items, whose owner hears that the editing ends
 TEST_F(OwnerRefreshesTest, AListIsFilledWhileItIsEmptied)
 {
