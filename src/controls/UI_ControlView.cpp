@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_ControlView.h"
 
+#include "drawbot/Surroundings.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -41,8 +42,7 @@ bool UI_ControlView::Acc_GetRole(accessibility::Role& role) const
 
 drawbot::SupplierInterface const* UI_ControlView::GetMeasuringSupplier_() const
 {
-    drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
-    return supplier ? supplier : ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
+    return drawbot::GivenOrOwn(UI_GetDrawSupplier());
 }
 
 void UI_ControlView::measure(orrivan::extents_t& extents)

@@ -2,6 +2,7 @@
 #include "zylui/themes/DefaultTheme.h"
 
 #include "BaselineGuide.h"
+#include "drawbot/Surroundings.h"
 #include "ui/Cursor.h"
 #include "zylui/controls/DrawHotTextParameters.h"
 #include "zylui/controls/UI_HotText.h"
@@ -76,7 +77,7 @@ PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::SupplierInterface
     if (text.empty() || fontSize == 0)
         return {0, 0};
     drawbot::FontP const font(
-        supplier, ui::ThemeOrDefault(theme).GetFontName(0).c_str(), nullptr, fontSize);
+        GivenOrOwn(supplier), ui::ThemeOrDefault(theme).GetFontName(0).c_str(), nullptr, fontSize);
     return {font->MeasureStringWidth(text.c_str(), -1) + kMargins, fontSize + 2.5f};
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_RadioButton.h"
 
 #include "MarkAndLabel.h"
+#include "drawbot/Surroundings.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -64,7 +65,7 @@ PointT<float> UI_RadioButton::UI_GetRecommendedSize(
     float const size = GetDefaultButtonSize();
     if (text.empty() || fontSize == 0)
         return {size, size};
-    drawbot::FontP const font(supplier, ui::GetFontName(0).c_str(), nullptr, fontSize);
+    drawbot::FontP const font(GivenOrOwn(supplier), ui::GetFontName(0).c_str(), nullptr, fontSize);
     return {size + kMarkLabelGap + font->MeasureStringWidth(text.c_str(), -1), size};
 }
 

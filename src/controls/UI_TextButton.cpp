@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_TextButton.h"
 
 #include "BaselineGuide.h"
+#include "drawbot/Surroundings.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/DefaultTheme.h"
 
@@ -60,7 +61,8 @@ PointT<float> UI_TextButton::UI_GetRecommendedSize(
 {
     float textWidth = 0;
     if (!text.empty() && fontSize != 0) {
-        drawbot::FontP const font(supplier, ui::GetFontName(0).c_str(), nullptr, fontSize);
+        drawbot::FontP const font(
+            GivenOrOwn(supplier), ui::GetFontName(0).c_str(), nullptr, fontSize);
         textWidth = font->MeasureStringWidth(text.c_str(), -1);
     }
     return {GetWidth(textWidth), GetHeight(fontSize)};

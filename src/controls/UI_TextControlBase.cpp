@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_TextControlBase.h"
 
+#include "drawbot/Surroundings.h"
 #include "zylui/controls/DrawTextControlBaseParameters.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -8,7 +9,7 @@ namespace zylui::controls {
 
 float UI_TextControlBase::GetTextBaseline(drawbot::SupplierInterface const* supplier) const
 {
-    drawbot::FontP const font(supplier, GetFontName().c_str(), nullptr, GetFontSize());
+    drawbot::FontP const font(GivenOrOwn(supplier), GetFontName().c_str(), nullptr, GetFontSize());
     return GetFontBaseline(font, GetLabelTextRect());
 }
 

@@ -44,4 +44,10 @@ private:
 inline Surroundings const Surroundings::none;
 inline Surroundings const* Surroundings::now = &none;
 
+// The supplier that is given, or else our own: a view has none before it comes into a window.
+inline SupplierInterface const* GivenOrOwn(SupplierInterface const* supplier)
+{
+    return supplier ? supplier : Surroundings::Get().GetSupplier();
+}
+
 } // namespace zylui::drawbot

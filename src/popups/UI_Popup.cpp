@@ -2,6 +2,7 @@
 
 #include "PopupParts.h"
 #include "controls/BaselineGuide.h"
+#include "drawbot/Surroundings.h"
 #include "ui/AnsweringPeople.h"
 #include "ui/CustomSetting.h"
 #include "zylcore/text/Convert.h"
@@ -148,7 +149,7 @@ float MeasureWidestText(drawbot::SupplierInterface const* supplier, UTF16String 
 {
     if (items.empty() || fontSize == 0)
         return 0;
-    drawbot::FontP const font(supplier, fontName.c_str(), nullptr, fontSize);
+    drawbot::FontP const font(GivenOrOwn(supplier), fontName.c_str(), nullptr, fontSize);
     float widest = 0;
     for (auto const& item : items)
         widest = std::max(widest, font->MeasureStringWidth(item.text.c_str(), -1));

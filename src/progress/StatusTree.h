@@ -19,20 +19,13 @@ constexpr ULong32 kStatusColumn = 1;
 constexpr float kStatusMargin = 4;
 constexpr float kStatusBarHeight = 12;
 
-// Hosts may make the panel before they have a window, and so no supplier yet.
-inline drawbot::FontP MakeFont(
-    drawbot::SupplierInterface const* supplier, UTF16String const& name, float size)
-{
-    return {supplier ? supplier : drawbot::Surroundings::Get().GetSupplier(), name.c_str(), nullptr,
-        size};
-}
-
 // That of the texts in the cell
 inline drawbot::FontP GetStatusFont(
     drawbot::SupplierInterface const* supplier, ui::UI_SubView const& cell)
 {
-    return MakeFont(supplier, cell.GetThemeFontName(controls::UI_StaticText::GetDefaultFontName()),
-        cell.GetThemeFontSize(controls::UI_ControlView::DefaultTextSizeId()));
+    return {GivenOrOwn(supplier),
+        cell.GetThemeFontName(controls::UI_StaticText::GetDefaultFontName()).c_str(), nullptr,
+        cell.GetThemeFontSize(controls::UI_ControlView::DefaultTextSizeId())};
 }
 
 // From 0 to 100, whatever a host reports
@@ -62,8 +55,8 @@ public:
 
     void MakeRoomForTitle(UTF16String const& title)
     {
-        drawbot::FontP const font =
-            MakeFont(mSupplier, UI_GetCurrentTheme()->GetFontName(0), GetCellTextFontSize());
+        drawbot::FontP const font(GivenOrOwn(mSupplier),
+            UI_GetCurrentTheme()->GetFontName(0).c_str(), nullptr, GetCellTextFontSize());
         constexpr float kBesideTitle = 30; // the indent and a margin
         float const width = font->MeasureStringWidth(title.c_str(), -1) + kBesideTitle;
         if (width <= mNeededWidth)

@@ -32,7 +32,7 @@ std::vector<ImageInterface::Ratio_> GetWantedRatios()
 
 SupplierInterface const& GetSupplier(SupplierInterface const* supplier)
 {
-    return supplier ? *supplier : *drawbot::Surroundings::Get().GetSupplier();
+    return *drawbot::GivenOrOwn(supplier);
 }
 
 // Null when the bytes are no picture.

@@ -3,6 +3,8 @@
 #include "support/ControlTest.h"
 #include "support/PainterTest.h"
 #include "zylui/controls/DrawTextButtonParameters.h"
+#include "zylui/controls/UI_HotTextButton.h"
+#include "zylui/controls/UI_RadioButton.h"
 #include "zylui/ui/OS_Dialog.h"
 
 namespace zylui::controls {
@@ -40,6 +42,18 @@ TEST_F(UI_TextButtonTest, EnterPressesItOnceHoweverLongItIsHeld)
     EXPECT_THAT(PopHeard(), IsEmpty());
     desk.Press(VK_RETURN, {VK_CONTROL});
     EXPECT_THAT(PopHeard(), ElementsAre("changed"));
+}
+
+// Views place their controls in their constructor, where they have no supplier yet.
+TEST_F(UI_TextButtonTest, SizesAreKnownBeforeThereIsAWindow)
+{
+    auto const measure = [](drawbot::SupplierInterface const* supplier) {
+        return std::vector{UI_TextButton::UI_GetRecommendedSize(supplier, L"Export", 11),
+            UI_RadioButton::UI_GetRecommendedSize(supplier, L"Export", 11),
+            UI_HotTextButton::UI_GetRecommendedSize(supplier, nullptr, L"Export", 11),
+            {0, UI_TextButton().GetTextBaseline(supplier)}};
+    };
+    EXPECT_EQ(measure(UI_TextButton().UI_GetDrawSupplier()), measure(manager.GetOSDrawSupplier()));
 }
 
 TEST_F(UI_TextButtonTest, TheLabelFollowsTheModifierKeys)
