@@ -69,6 +69,12 @@ ProgressCategoryContainerViewController::FindEntry_(
 }
 
 void ProgressCategoryContainerViewController::AttachProgressCategoryContainerTree(
+    boost::intrusive_ptr<ui::UI_Node> const& parent)
+{
+    AttachProgressCategoryContainerTree(parent.get());
+}
+
+void ProgressCategoryContainerViewController::AttachProgressCategoryContainerTree(
     ui::UI_Node* parent)
 {
     if (!parent)

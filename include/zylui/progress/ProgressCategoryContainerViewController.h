@@ -23,10 +23,7 @@ public:
         drawbot::SupplierInterface const* supplier, UTF16String const& infoText);
     ~ProgressCategoryContainerViewController();
 
-    void AttachProgressCategoryContainerTree(boost::intrusive_ptr<ui::UI_Node> const& parent)
-    {
-        AttachProgressCategoryContainerTree(parent.get());
-    }
+    void AttachProgressCategoryContainerTree(boost::intrusive_ptr<ui::UI_Node> const& parent);
     void AttachProgressCategoryContainerTree(ui::UI_Node* parent); // also in its constructor
     void UpdateSize(RectT<float> const& rect); // whenever the parent has another size
 
