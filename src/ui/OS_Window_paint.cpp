@@ -81,10 +81,10 @@ void MatchFrameToTheme(HWND window)
 
 bool OS_Window::UI_Paint(OS_Event*) const
 {
-    if (!UI_SupportsDrawbot() || UI_GetLocalRect(false).IsEmpty())
+    SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    if (!supplier || !UI_SupportsDrawbot() || UI_GetLocalRect(false).IsEmpty())
         return false;
     HWND const window = GetPlatformWindow(false);
-    SupplierInterface const* const supplier = UI_GetDrawSupplier();
     MatchFrameToTheme(window);
     auto& errors = zylcore::config::ErrorManager::Get();
     errors.EnterPaint();
@@ -121,9 +121,9 @@ bool OS_Window::UI_Paint(OS_Event*) const
 
 bool OS_Window::UI_PrintClient(HDC dc) const
 {
-    if (!UI_SupportsDrawbot() || UI_GetLocalRect(false).IsEmpty())
-        return false;
     SupplierInterface const* const supplier = UI_GetDrawSupplier();
+    if (!supplier || !UI_SupportsDrawbot() || UI_GetLocalRect(false).IsEmpty())
+        return false;
     SurfaceP const surface = MakeSurface(supplier, dc, nullptr);
     Drawbot drawbot(supplier, surface.GetImpl());
     UI_Draw(&drawbot);

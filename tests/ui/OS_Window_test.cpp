@@ -634,6 +634,13 @@ TEST_F(OS_WindowTest, PaintsOnWhatASupplierOfTheHostsMakes)
     SendMessageW(own.GetPlatformWindow(), WM_PRINTCLIENT, reinterpret_cast<WPARAM>(dc), 0);
     ReleaseDC(own.GetPlatformWindow(), dc);
     EXPECT_THAT(own.paints, ElementsAre(0, 2));
+
+    struct EarlyWindow : PaintedWindow {
+        drawbot::SupplierInterface const* UI_GetDrawSupplier() const override { return nullptr; }
+        void UI_Draw(drawbot::Drawbot*) const override { ADD_FAILURE(); }
+    } early; // before the host has made one
+    early.UI_Show(true);
+    desk.Run();
 }
 
 TEST_F(OS_WindowTest, FlashesWhatItPaintsForWhoeverLooksForNeedlessPainting)
