@@ -114,6 +114,7 @@ void ProgressCategoryViewController::AttachProgressItemTree(
 {
     if (!parent)
         return;
+    mCategory = category;
     for (auto const& item : category->GetProgressItems())
         AttachProgressItem(item);
     SetTreeSize_(parent->UI_GetLocalRectF(false).GetSize());
@@ -300,6 +301,8 @@ void ProgressCategoryViewController::OnProgressItemCanceled(
     if (controller->HasKeyboardFocus_())
         FocusNeighbourOf_(controller);
     ProgressCategoryContainer::GetInstance().RemoveProgressItem(item);
+    if (mCategory) // may be the host's own, which is not in the container
+        mCategory->RemoveProgressItem(item);
 }
 
 // The next job that can be cancelled, else the one before

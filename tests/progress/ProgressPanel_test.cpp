@@ -385,6 +385,20 @@ TEST_F(ProgressPanelTest, CancelsWhenTheHostAgrees)
     EXPECT_EQ(GetText(), "Rendering:\n");
 }
 
+// Such as the jobs of one document, in its window alone
+TEST_F(ProgressPanelTest, CancelsInACategoryThatOnlyTheHostKnows)
+{
+    Close();
+    boost::intrusive_ptr<ProgressCategory> const own(new ProgressCategory(L"Scene.doc"));
+    auto const job = own->CreateProgressItem(L"Save");
+    job->SetProgressItemCancelationNotificationFxn([](auto) { return true; });
+    auto const jobs =
+        boost::make_shared<ProgressCategoryViewController>(manager.GetOSDrawSupplier());
+    jobs->AttachProgressItemTree(Show(new ui::UI_SubView, {0, 0, 400, 300}), own);
+    Press(L"Cancel");
+    EXPECT_THAT(own->GetProgressItems(), testing::IsEmpty());
+}
+
 TEST_F(ProgressPanelTest, KeysPauseAndCancel)
 {
     item->SetProgressItemCancelationNotificationFxn([](auto) { return true; });

@@ -71,6 +71,7 @@ private:
     void UpdateControls();
 
     Connections mHeard;
+    boost::intrusive_ptr<ProgressCategory> mCategory; // null until its tree is attached
     std::map<boost::intrusive_ptr<ProgressItem>, ItemRowEntry> mItemEntries;
     std::map<boost::intrusive_ptr<controls::UI_MultiColumnTreeRow>, ItemRowEntry*> mEntriesByRow;
     boost::intrusive_ptr<StatusTree> mTree;
