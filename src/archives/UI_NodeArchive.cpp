@@ -119,9 +119,42 @@ public:
         return tag;
     }
 
-    // Once the tree stands. Children come first, as their parents may go by their places. A
-    // container may keep some aside, where only its adapter finds them.
-    void Finish(UI_NodeAdapterBase::NodePtr const& node)
+    // Once the tree stands
+    void Finish(UI_NodeAdapterBase::NodePtr const& root)
+    {
+        WalkTree(root, [](UI_NodeAdapterBase::NodePtr const& node) {
+            if (auto const* const adapter = UI_NodeAdapterBase::GetAdapterForNode(node.get()))
+                adapter->Finalize(node);
+        });
+    }
+
+    // Those that nobody took into the tree, or that have left it by now, end with the archive.
+    void NameTree(UI_NodeAdapterBase::NodePtr const& root, NamedNodeMap& names)
+    {
+        WalkTree(root, [](auto&) {});
+        for (auto const& [id, node] : mNamed) {
+            if (mTree.count(node))
+                names[id] = node;
+        }
+    }
+
+private:
+    template <class Visit> void WalkTree(UI_NodeAdapterBase::NodePtr const& root, Visit visit)
+    {
+        mTree.clear();
+        Walk(root, visit);
+        // A container may keep some where no adapter finds them, such as pages that it shows later.
+        for (auto given = mGiven.rbegin(); given != mGiven.rend(); ++given) { // parents first
+            auto const& [child, parent] = *given;
+            bool const isKept = child->UI_GetParentNode() || child->GetReferenceCount() > 1;
+            if (isKept && mTree.count(parent))
+                Walk(child, visit);
+        }
+    }
+
+    // Children come first, as their parents may go by their places. A container may keep some
+    // aside, where only its adapter finds them.
+    template <class Visit> void Walk(UI_NodeAdapterBase::NodePtr const& node, Visit visit)
     {
         if (!mTree.insert(node.get()).second)
             return;
@@ -130,39 +163,8 @@ public:
         if (auto const* const container = adapter ? adapter->GetContainerAdapter() : nullptr)
             children.insert(children.end(), container->ChildBegin(node), container->ChildEnd(node));
         for (auto const& child : children)
-            Finish(child);
-        if (adapter)
-            adapter->Finalize(node);
-    }
-
-    // What a container keeps where no adapter finds it, such as pages that it shows later. The tags
-    // of parents stand behind those of their children.
-    void FinishKeptAside()
-    {
-        for (auto tag = mTags.rbegin(); tag != mTags.rend(); ++tag) {
-            if (*tag && IsKept(*(*tag)->GetNode()))
-                Finish((*tag)->GetNode());
-        }
-    }
-
-    // Those that nobody took end with the archive.
-    void NameTree(NamedNodeMap& names) const
-    {
-        for (auto const& [id, node] : mNamed) {
-            if (mTree.count(node))
-                names[id] = node;
-        }
-    }
-
-private:
-    // By more than its tag
-    bool IsKept(UI_Node const& node) const
-    {
-        UI_Node const* parent = node.UI_GetParentNode();
-        bool const isHeld = parent || node.GetReferenceCount() > 1;
-        while (parent && !UI_NodeAdapterBase::GetAdapterForNode(parent))
-            parent = parent->UI_GetParentNode();
-        return isHeld && (!parent || mTree.count(parent));
+            Walk(child, visit);
+        visit(node);
     }
 
     boost::intrusive_ptr<UI_NodeTag> MakeNode(
@@ -195,8 +197,10 @@ private:
             return;
         for (auto const* const entry : GetNumberedLists(*children, kChild)) {
             mTags.push_back(ReadNode(*entry));
-            if (auto const child = mTags.back())
+            if (auto const child = mTags.back()) {
                 adapter->ChildPushBack(node, child->GetNode());
+                mGiven.emplace_back(child->GetNode().get(), node.get());
+            }
         }
     }
 
@@ -212,6 +216,7 @@ private:
     NamedNodeMap& mNames;
     NodeClassFactory const& mFactory;
     std::vector<std::pair<UTF8String, UI_Node*>> mNamed; // the last one of a name gets it
+    std::vector<std::pair<UI_Node*, UI_Node const*>> mGiven; // children, each with its parent
     std::unordered_set<UI_Node const*> mTree;
 };
 
@@ -266,9 +271,8 @@ void UI_NodeArchive::BuildFromPropList(
     while (adapter && !adapter->AutoLayout(mDrawbot.get(), node, nullptr))
         adapter = adapter->GetBaseAdapter();
 
-    reader.FinishKeptAside();
     reader.Finish(node);
-    reader.NameTree(names);
+    reader.NameTree(node, names);
 }
 
 void UI_NodeArchive::BuildFromXML(

@@ -67,6 +67,19 @@ TEST_F(OwnClassesTest, PagesThatAHostKeepsForLaterAreNamedAndFinishedToo)
     EXPECT_TRUE(dynamic_cast<UI_ArrangementView&>(*names["row"]).ArrangementEnabled());
 }
 
+TEST_F(OwnClassesTest, WhatLeavesWhileTheTreeIsFinishedHasNoName)
+{
+    struct Adapter : NodeAdapterT<UI_SubView> {
+        using NodeAdapterT::NodeAdapterT;
+        void Finalize(NodePtr node) const override { node->DeleteChildren(); }
+    } const adapter(L"studio::Empty", GetUI_SubViewAdapter(), false, /*canHaveChildren=*/true);
+    auto panel = Entry(L"studio::Empty", "panel");
+    AddChild(panel, Entry(L"zylui::ui::UI_SubView", "placeholder"));
+    Build(panel);
+    EXPECT_EQ(names.count("panel"), 1u);
+    EXPECT_EQ(names.count("placeholder"), 0u);
+}
+
 // A panel that scrolls, with nothing of its own but its name
 TEST_F(OwnClassesTest, ASubclassHasItsChildrenWhereItsBaseHasThem)
 {
