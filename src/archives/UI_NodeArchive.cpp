@@ -120,41 +120,39 @@ public:
     }
 
     // Once the tree stands
-    void Finish(UI_NodeAdapterBase::NodePtr const& root)
+    void FinishTree(UI_NodeAdapterBase::NodePtr const& root)
     {
-        WalkTree(root, [](UI_NodeAdapterBase::NodePtr const& node) {
-            if (auto const* const adapter = UI_NodeAdapterBase::GetAdapterForNode(node.get()))
-                adapter->Finalize(node);
-        });
+        Finish(root);
+        // A container may keep some where no adapter finds them, such as pages that it shows later.
+        for (auto given = mGiven.rbegin(); given != mGiven.rend(); ++given) { // parents first
+            auto const& [child, parent] = *given;
+            if (mTree.count(parent) && (child->UI_GetParentNode() || IsHeld(*child)))
+                Finish(child);
+        }
     }
 
     // Those that nobody took into the tree, or that have left it by now, end with the archive.
-    void NameTree(UI_NodeAdapterBase::NodePtr const& root, NamedNodeMap& names)
+    void NameTree(UI_Node const& root, NamedNodeMap& names) const
     {
-        WalkTree(root, [](auto&) {});
         for (auto const& [id, node] : mNamed) {
-            if (mTree.count(node))
+            UI_Node const* top = node;
+            while (top != &root && top->UI_GetParentNode())
+                top = top->UI_GetParentNode();
+            if (mTree.count(node) && (top == &root || IsHeld(*top)))
                 names[id] = node;
         }
     }
 
 private:
-    template <class Visit> void WalkTree(UI_NodeAdapterBase::NodePtr const& root, Visit visit)
+    // By somebody else than its tag
+    static bool IsHeld(UI_Node const& node)
     {
-        mTree.clear();
-        Walk(root, visit);
-        // A container may keep some where no adapter finds them, such as pages that it shows later.
-        for (auto given = mGiven.rbegin(); given != mGiven.rend(); ++given) { // parents first
-            auto const& [child, parent] = *given;
-            bool const isKept = child->UI_GetParentNode() || child->GetReferenceCount() > 1;
-            if (isKept && mTree.count(parent))
-                Walk(child, visit);
-        }
+        return node.GetReferenceCount() > 1 || !UI_NodeAdapterBase::GetAdapterForNode(&node);
     }
 
     // Children come first, as their parents may go by their places. A container may keep some
     // aside, where only its adapter finds them.
-    template <class Visit> void Walk(UI_NodeAdapterBase::NodePtr const& node, Visit visit)
+    void Finish(UI_NodeAdapterBase::NodePtr const& node)
     {
         if (!mTree.insert(node.get()).second)
             return;
@@ -163,8 +161,9 @@ private:
         if (auto const* const container = adapter ? adapter->GetContainerAdapter() : nullptr)
             children.insert(children.end(), container->ChildBegin(node), container->ChildEnd(node));
         for (auto const& child : children)
-            Walk(child, visit);
-        visit(node);
+            Finish(child);
+        if (adapter)
+            adapter->Finalize(node);
     }
 
     boost::intrusive_ptr<UI_NodeTag> MakeNode(
@@ -271,8 +270,8 @@ void UI_NodeArchive::BuildFromPropList(
     while (adapter && !adapter->AutoLayout(mDrawbot.get(), node, nullptr))
         adapter = adapter->GetBaseAdapter();
 
-    reader.Finish(node);
-    reader.NameTree(node, names);
+    reader.FinishTree(node);
+    reader.NameTree(*node, names);
 }
 
 void UI_NodeArchive::BuildFromXML(
