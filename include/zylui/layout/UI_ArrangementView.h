@@ -20,7 +20,7 @@ public:
     UI_ArrangementView();
     ~UI_ArrangementView() override { LeaveHostedGroup_(); }
 
-    // Dividers in the gaps between neighbours
+    // Dividers in the gaps between neighbours. Subclasses may build others, also nodes.
     bool HasSeparators() const { return mSeparatorsEnabled; }
     void EnableSeparators(bool enable);
 
