@@ -108,7 +108,7 @@ void DynamicGroup::SetArrangementType(GroupArrangementType type, IArrangeable* p
 
     auto const group =
         boost::make_shared<HostedGroup>(this, parent ? parent : mHostedGroup->Parent(), type);
-    group->InheritFrom_(*mHostedGroup);
+    group->InheritFrom_(mHostedGroup);
     ClearSeparators(); // it builds its own
     LeaveHostedGroup_();
     mHostedGroup = group;

@@ -7,8 +7,9 @@ namespace zylui::arrange {
 
 // What happens to a tree while it is being placed
 struct IArrangeable::Pass_ {
+    IArrangeable* root; // null when it has died
     bool outdated = true; // what has been placed so far no longer holds
-    bool rootDied = false;
+    std::vector<boost::shared_ptr<IArrangeable>> replaced = {}; // items that may still be at it
 };
 
 IArrangeable::~IArrangeable()
@@ -16,7 +17,7 @@ IArrangeable::~IArrangeable()
     if (mLife)
         mLife->item = nullptr;
     if (mPass)
-        mPass->rootDied = true;
+        mPass->root = nullptr;
 }
 
 void IArrangeable::SetParent(IArrangeable* parent)
@@ -68,14 +69,22 @@ void IArrangeable::MarkAllOutdated_()
     MarkOutdated_();
 }
 
-void IArrangeable::InheritFrom_(IArrangeable& replaced)
+void IArrangeable::InheritFrom_(boost::shared_ptr<IArrangeable> const& replaced)
 {
-    mBuilt = replaced.mBuilt; // so that its parent hears of the change
-    mArrangedRect = replaced.mArrangedRect;
+    mBuilt = replaced->mBuilt; // so that its parent hears of the change
+    mArrangedRect = replaced->mArrangedRect;
     VisitChildren([this](IArrangeable& child) {
         child.SetParent(this);
         return true;
     });
+    Pass_* const pass = replaced->GetRoot_().mPass;
+    if (!pass)
+        return;
+    pass->replaced.push_back(replaced);
+    if (pass->root == replaced.get()) {
+        pass->root = this;
+        mPass = std::exchange(replaced->mPass, nullptr);
+    }
 }
 
 void IArrangeable::Invalidate()
@@ -96,8 +105,13 @@ void IArrangeable::InvalidateAll()
 ArrangementSet& IArrangeable::Arrangements()
 {
     if (!mBuilt) {
-        RebuildSelf();
-        mBuilt = true;
+        mBuilt = true; // unless something about it changes meanwhile
+        try {
+            RebuildSelf();
+        } catch (...) {
+            mBuilt = false;
+            throw;
+        }
         mLeavesOut = !VisitChildren([](IArrangeable& child) {
             return !child.mLeavesOut && !child.ArrangementsSelf().Empty();
         });
@@ -119,22 +133,25 @@ PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
         return {};
     }
 
-    Pass_ pass;
+    Pass_ pass{this};
     mPass = &pass;
     zylcore::utility::ScAtEnd const leave([&] {
-        if (!pass.rootDied)
-            mPass = nullptr;
+        if (pass.root)
+            pass.root->mPass = nullptr;
     });
 
     constexpr int kMostPasses = 5; // items that correct themselves each time come to an end
     PointT<float> size;
-    for (int i = 0; i < kMostPasses && pass.outdated && !pass.rootDied; ++i) {
-        NoticeChanges_();
+    for (int i = 0; i < kMostPasses && pass.outdated && pass.root; ++i) {
+        IArrangeable& placed = *pass.root;
+        placed.NoticeChanges_();
         pass.outdated = false;
-        size = Arrangements().Arrange(mArrangedRect);
+        ArrangementSet const& ways = placed.Arrangements();
+        if (pass.root == &placed)
+            size = ways.Arrange(placed.mArrangedRect);
         std::vector<boost::intrusive_ptr<Life_>> leftOut;
-        if (!pass.rootDied)
-            FindLeftOut_(leftOut);
+        if (pass.root && !pass.outdated)
+            pass.root->FindLeftOut_(leftOut);
         for (auto const& life : leftOut) {
             if (life->item)
                 life->item->LeaveOut_();

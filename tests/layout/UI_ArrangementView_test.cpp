@@ -375,6 +375,34 @@ TEST_F(ArrangementViewTest, AViewInsideMayLeaveWhenItHearsItsPlace)
     EXPECT_THAT(GetFrame(*next), ElementsAre(0, 0, 30, 20));
 }
 
+// A host counts the separators, too, which come and go with each type.
+TEST_F(ArrangementViewTest, ATypeMayFollowTheNumberOfChildren)
+{
+    struct Tools : UI_ArrangementView {
+        Tools() { EnableSeparators(true); }
+        void ChildAdded(boost::intrusive_ptr<UI_Node> child) override
+        {
+            UI_ArrangementView::ChildAdded(child);
+            if (ChildSize() > 4)
+                SetArrangementType(GroupArrangementType::Column, nullptr);
+            else if (goesBack)
+                SetArrangementType(GroupArrangementType::Row, nullptr);
+        }
+        bool goesBack = false;
+    };
+    for (bool const goesBack : {false, true}) {
+        for (UI_Container* const parent :
+            {static_cast<UI_Container*>(&window), static_cast<UI_Container*>(view.get())}) {
+            auto const tools = Add<Tools>(*parent, {0, 0, 200, 300});
+            tools->goesBack = goesBack;
+            for (int i = 0; i < 6; ++i)
+                Add(*tools, {0, 0, 30, 20});
+            EXPECT_EQ(tools->ChildSize(), 11u);
+            EXPECT_GE(tools->UI_GetLocalRectF(true).Height(), 120);
+        }
+    }
+}
+
 TEST_F(ArrangementViewTest, ANewTypeHoldsFromTheMiddleOfAPlacing)
 {
     auto const a = Add<ResizedView>(*view, {0, 0, 30, 20});

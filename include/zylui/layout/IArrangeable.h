@@ -7,6 +7,7 @@
 #include <boost/function.hpp>
 #include <boost/intrusive_ptr.hpp>
 #include <boost/noncopyable.hpp>
+#include <boost/shared_ptr.hpp>
 
 #include <utility>
 #include <vector>
@@ -63,7 +64,7 @@ protected:
     virtual RectT<float> Room_() const { return mArrangedRect; } // of the root; it may know better
 
     // For an item that replaces another one: has its rect and its children, which it visits too.
-    void InheritFrom_(IArrangeable& replaced);
+    void InheritFrom_(boost::shared_ptr<IArrangeable> const& replaced);
 
 private:
     struct Pass_;
