@@ -1,11 +1,14 @@
 #include "PopupEdit.h"
 
 #include "PopupChoice.h"
+#include "ui/ArrowKeys.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylcore/text/Text.h"
 #include "zylui/numbers/UI_NumberEdit.h"
+#include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,17 +22,38 @@ namespace {
 
 UTF8String const kFieldID = "UI_PopupTextEdit";
 
-// An item may be no number, and still be a choice.
+// An item may be no number, and still be a choice. Where people may choose only items, the arrow
+// keys and the wheel go on to the next one, as in a field for texts.
 class NumberOrItemEdit : public UI_NumberEdit {
 public:
     using UI_NumberEdit::UI_NumberEdit;
 
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        return ui::GetArrowWay(event).y != 0 && HasOnlyItems()
+            ? UI_TextEdit::UI_DoKeyboardEvent(target, event)
+            : UI_NumberEdit::UI_DoKeyboardEvent(target, event);
+    }
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+    {
+        return event.IsAction(ui::PointerEvent::kActionWheel) && HasOnlyItems()
+            ? UI_TextEdit::UI_DoMouseEvent(target, event)
+            : UI_NumberEdit::UI_DoMouseEvent(target, event);
+    }
+
 protected:
     bool AcceptStep_(UI_InteractiveControlChangedMessage& step) override
     {
-        auto const* const popup = dynamic_cast<UI_Popup const*>(UI_GetParentNode());
+        auto const* const popup = GetPopup();
         return UI_NumberEdit::AcceptStep_(step) || !popup || popup->IsValueKnown()
             || popup->FindStringExact(UI_TextEdit::GetValue()) >= 0;
+    }
+
+private:
+    UI_Popup const* GetPopup() const { return dynamic_cast<UI_Popup const*>(UI_GetParentNode()); }
+    bool HasOnlyItems() const
+    {
+        return GetPopup() && GetPopup()->GetPopupType() == kPopupType_ExclusiveAndSearchable;
     }
 };
 

@@ -102,6 +102,10 @@ TEST_F(UI_PopupEditTest, SearchesAmongNumbersAsAmongTexts)
             EXPECT_EQ(popup->GetEditString(), c.shown);
             EXPECT_EQ(popup->GetTextSelection(), std::make_pair(c.caret, c.caret));
         }
+        desk.Press(VK_UP);
+        EXPECT_EQ(popup->GetEditString(), L"50");
+        desk.Wheel(1);
+        EXPECT_EQ(popup->GetEditString(), L"25");
         content->ChildRemove(popup);
     }
 }
