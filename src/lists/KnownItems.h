@@ -37,7 +37,7 @@ public:
     Gap TakeGap() { return std::exchange(mGap, {}); }
     void KnowSelected(Place_ place); // before it goes, or when it stands for one that was
     void SelectAgain(Place_ place); // by the program, though it is selected
-    void SelectAnother() { mAnchor = {}; } // which none was that went: keys go on from there
+    void SelectAnother() { mAnchor = {}; } // than had gone: keys go on from this one
     void Renumber() { mSelectedAgain.clear(); }
 
     std::optional<PointT<float>> FindFirst() const; // where the view shows the same again
@@ -63,7 +63,7 @@ private:
     std::set<unsigned long long> mSelectedAgain;
     Place_ mAnchorBefore = kNoPlace_;
 
-    // Before the first one went, since another one was selected
+    // Before the first one went since another was selected
     KnownPlace mAnchor;
     bool mIsAnchorSelected = false;
 };
