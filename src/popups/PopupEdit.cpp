@@ -226,7 +226,7 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
     }
     if (change == Message::kFinishChange) {
         UTF16String const before = mPopup.GetValueString();
-        if (mNumber && before != edit->GetValue())
+        if (mNumber && before != edit->GetValue() && !HasNumberOfItem(*edit))
             ShowTypedChoice(); // a sum becomes its result
         LeaveGoneItem();
         if (before != mPopup.GetValueString())
@@ -241,6 +241,14 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
         ShowTypedText(); // that from before
         mChoice.CancelChange();
     }
+}
+
+// Which the field may show with fewer digits
+bool PopupEdit::HasNumberOfItem(UI_TextEdit const& edit) const
+{
+    auto const* const numberEdit = dynamic_cast<UI_NumberEdit const*>(&edit);
+    return numberEdit && numberEdit->IsValueKnown() && mChoice.GetIndex() >= 0
+        && ReadNumber(mPopup.GetItemString(mChoice.GetIndex())) == numberEdit->GetValue();
 }
 
 void PopupEdit::ShowTypedChoice()

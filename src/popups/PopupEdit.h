@@ -61,6 +61,7 @@ private:
     void Know(UI_TextEdit& edit);
     void Close(UI_TextEdit& edit);
     void ShowChoiceIn(UI_TextEdit& edit, SetBy by) const;
+    bool HasNumberOfItem(UI_TextEdit const& edit) const; // of the present choice
     void LeaveGoneItem();
     Flags<unsigned short> GetPunctuation() const;
     double ReadNumber(UTF16String const& text) const; // equals nothing when it is none

@@ -110,6 +110,21 @@ TEST_F(UI_PopupEditTest, SearchesAmongNumbersAsAmongTexts)
     }
 }
 
+// A new field shows no decimals.
+TEST_F(UI_PopupEditTest, AnItemIsFoundThoughTheFieldShowsFewerDigits)
+{
+    for (auto const type : {kPopupType_AllowCustom, kPopupType_ExclusiveAndSearchable}) {
+        auto const popup = ShowPopup(type, /*isNumeric=*/true);
+        popup->SetItems({L"23.976", L"25", L"29.97"});
+        ClickText(*popup);
+        desk.Type(L"29.97");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(popup->GetValue(), 2);
+        EXPECT_EQ(PopHeard().back(), "changed 2");
+        content->ChildRemove(popup);
+    }
+}
+
 TEST_F(UI_PopupEditTest, TabPassesThroughAndEnterKeepsTheFocus)
 {
     auto const before = Show(new UI_TextEdit, RectT<float>(0, 0, 80, 22));
