@@ -308,6 +308,8 @@ void OS_EditTextItem_WIN::HandleEvent_(OS_Event* event)
         UI_GainKeyboardFocus(ui::kFocusMouse);
     else if (event->GetMsg() != WM_CHAR || UI_HasKeyboardFocus(false))
         event->SetResult(CallNativeProcedure_(*event));
+    if (event->GetMsg() == EM_UNDO)
+        ui::TypingKeeper::HandleUndo(*this);
 }
 
 // Assistive programs ask the window with the focus, and are to see the text field around it.

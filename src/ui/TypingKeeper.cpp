@@ -180,6 +180,13 @@ bool TypingKeeper::TellBefore(UI_Node& chosen)
     return !wasOfUse || MayHaveFocus(chosen);
 }
 
+void TypingKeeper::HandleUndo(UI_Node& text)
+{
+    UI_TextEdit* const field = FindField(&text);
+    if (field && field->GetDraft_().GetKnown().isUnknown && field->GetTextEdit()->GetText().empty())
+        field->GetDraft_().Withdraw();
+}
+
 void TypingKeeper::TellBeforeOthers()
 {
     for (auto const& text : std::vector(mTexts)) {
@@ -195,7 +202,7 @@ void TypingKeeper::TellIn(UI_Node const& node)
     for (auto const& text : std::vector(mTexts)) {
         bool const isIn = Concerns(text.Get(), &node, /*includeDescendants=*/true);
         UI_TextEdit* const field = isIn ? FindTyped(text.Get()) : nullptr;
-        if (field && field->GetSetter_() == controls::SetBy::kOwner) // else he answers to a letter
+        if (field && field->GetSetter_() != controls::SetBy::kAnswer) // else he answers to a letter
             TellSoFar(*field);
     }
 }

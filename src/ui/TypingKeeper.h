@@ -42,6 +42,8 @@ public:
     // one out of use.
     bool TellBefore(UI_Node& chosen);
     void TellBeforeOthers(); // who come to a window without nodes, such as that around a plug-in
+    // Who undoes what he typed over an unknown value leaves that unknown.
+    static void HandleUndo(UI_Node& text);
     bool HasTypedBeside(UI_Node& chosen) const { return !FindTypedBeside(chosen).empty(); }
 
     // In answer to people, such as to a shortcut, their owner hides or disables the node. He hears

@@ -125,6 +125,12 @@ TEST_F(TextEditTest, UnknownTextGivesWayToTheUsers)
                 desk.Press(VK_BACK);
             },
             {"begin", "continue a", "continue", "finish", "changed", "by leaving"}, true, L""},
+        {"typed and undone", nullptr,
+            [&] {
+                desk.Type(L"a");
+                desk.Press('Z', {VK_CONTROL});
+            },
+            {"begin", "continue a", "continue", "continue", "cancel ?", "by leaving"}, false, L"?"},
         {"keys that change nothing", nullptr,
             [&] {
                 for (int const key : {'C', 'X', 'Z'})
