@@ -30,7 +30,9 @@ void UI_InteractiveControlView::NotifyWhenChangedInteractively(ui::MessageCallba
 
 SetBy UI_InteractiveControlView::GetSetter_() const
 {
-    return mTellingStep > 0 || ui::IsAnsweringStep() ? SetBy::kAnswer : SetBy::kOwner;
+    if (mTellingStep > 0 || ui::IsAnsweringStep())
+        return SetBy::kAnswer;
+    return ui::IsAnsweringAs(*this) ? SetBy::kPeople : SetBy::kOwner;
 }
 
 void UI_InteractiveControlView::BeginInteractiveChange()

@@ -71,12 +71,10 @@ void UI_TextEdit::SetValue(UTF16String const& text)
         UTF16String const kept = WithLineEndings_(text);
         bool const isMark = IsValueUnknown() && kept == WithLineEndings_(mUnknownStateText);
         bool const isThere = IsValueKnown() && kept == GetValue();
-        bool const isOwners = GetSetter_() == SetBy::kOwner;
-        SetBy const by = isOwners && ui::IsAnsweringAs(*this) ? SetBy::kPeople : GetSetter_();
-        bool const isNews = by == SetBy::kOwner && ui::IsAnsweringPeople();
+        bool const isNews = GetSetter_() == SetBy::kOwner && ui::IsAnsweringPeople();
         if (isThere && (isNews || GetDraft_().IsUntouched()))
             KeepValue_(); // of the next record, say
-        if (isThere || !GetDraft_().Set({kept, isMark}, by, ui::IsAnsweringPeople()))
+        if (isThere || !GetDraft_().Set({kept, isMark}, GetSetter_(), ui::IsAnsweringPeople()))
             return;
     }
     ShowText_(text);

@@ -44,7 +44,7 @@ template <class Field> void LinkedNumberT<Field>::Set(double number)
 {
     ChangeByOwner([&] {
         bool const answersTrack = mDraft.IsTyped() && mWhole.GetSetter_() == SetBy::kAnswer
-            && mField->GetSetter_() == SetBy::kOwner;
+            && mField->GetSetter_() != SetBy::kAnswer;
         if (answersTrack)
             mField->SetValueAndText_(number);
         else

@@ -280,7 +280,9 @@ void UI_NumberEdit::ChangeByOwner_(std::function<void()> const& change)
     bool const wasWrong = GetErrorState();
     auto const selection = GetSelection();
     change();
-    SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly_(before) ? SetBy::kAnswer : GetSetter_();
+    SetBy by = GetSetter_();
+    if (by != SetBy::kPeople)
+        by = !hadBegun ? SetBy::kOwner : IsNearly_(before) ? SetBy::kAnswer : by;
     FieldValue set = GetState_();
     set.text = GetShownText_();
     if (!GetDraft_().Set(set, by, ui::IsAnsweringPeople())) {

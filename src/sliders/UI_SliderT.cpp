@@ -29,7 +29,7 @@ template <class T> void UI_SliderT<T>::SetValueRange(Range_ range)
 {
     if (ChangeCapture::Postpone_(*this, [=] { SetValueRange(range); }))
         return;
-    bool const isByPeople = ui::CaptureKeeper::Get().IsAtWork() && GetSetter_() == SetBy::kOwner;
+    bool const isByPeople = ui::CaptureKeeper::Get().IsAtWork() && GetSetter_() != SetBy::kAnswer;
     if (!isByPeople) // a view gets another size, say
         mLengthByOwner = range.second - range.first;
     auto const keepAlive = HoldIfCounted(this);

@@ -3,6 +3,7 @@
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 #include "zylui/sliders/UI_Slider.h"
+#include "zylui/ui/KeyboardEvent.h"
 
 #include <cmath>
 
@@ -143,6 +144,27 @@ TEST_F(OwnNumbersTest, ASubclassMaySetWhatPeopleTypeInPlace)
     desk.Press(VK_RETURN);
     EXPECT_EQ(number->GetValue(), 50);
     EXPECT_EQ(number->GetText(), L"50");
+}
+
+TEST_F(OwnNumbersTest, WhatASubclassMakesOfAKeyIsAResult)
+{
+    struct Resistance : UI_NumberEdit { // 5k are 5000
+        bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+        {
+            bool const isKilo = event.IsActionKeyDown() && event.GetCode().GetCharacter() == L'K';
+            if (isKilo)
+                SetValue(GetValue() * 1000);
+            return isKilo || UI_NumberEdit::UI_DoKeyboardEvent(target, event);
+        }
+    };
+    auto const field = Show(new Resistance, kPlace);
+    field->SetValue(2);
+    field->NotifyWhenChanged(OnMessage("changed"));
+    for (auto const& [text, value] : {std::pair(L"k", 2000), std::pair(L"5k", 5000)}) {
+        Enter(*field, text);
+        EXPECT_EQ(field->GetValue(), value);
+        EXPECT_EQ(PopHeard(), std::vector<std::string>{"changed"});
+    }
 }
 
 TEST_F(OwnNumbersTest, AWordInPlaceOfTheNumberStaysUntilThatChanges)
