@@ -75,6 +75,7 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::HandleSet_()
     if (IsTakingFromEditor_())
         return;
     if (IsEditingInPlace()) {
+        ui::ScAnswering const itself(GetSetter_() == SetBy::kPeople ? FindEditor_() : nullptr);
         UpdateEditFromValue();
         Editor const* const editor = FindEditor_();
         if (editor && editor->HasNewValue_()) // that people have made meanwhile

@@ -4,7 +4,9 @@
 #include "InputHooks.h"
 #include "PendingCharacter.h"
 #include "Routing.h"
+#include "zylui/controls/UI_HotText.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -50,12 +52,16 @@ struct UsedKey {
 };
 UsedKey lastKey;
 
+// Also of the control that has opened the field over its own text
 bool IsOfFocusedText(UI_Node const* node)
 {
     UI_Node* const leaf = UI_Node::UI_GetKeyboardFocusLeafNode();
     auto const* const field =
         leaf ? FindParentNodeOfType<controls::UI_TextEdit>(leaf, /*allowNull=*/true) : nullptr;
-    return field && Concerns(node, field, /*includeDescendants=*/true);
+    UI_Node const* const parent = field ? field->UI_GetParentNode() : nullptr;
+    bool const isInPlace = dynamic_cast<controls::UI_HotText const*>(parent)
+        || dynamic_cast<controls::UI_Popup const*>(parent);
+    return field && Concerns(node, isInPlace ? parent : field, /*includeDescendants=*/true);
 }
 
 void NoteUse(KeyboardEvent const& event, UI_Node const* focusBefore, UI_Node* user)

@@ -26,6 +26,17 @@ template <class Number> struct Tens : Number {
     void SetValue(double value) override { Number::SetValue(std::round(value / 10) * 10); }
 };
 
+// 5k are 5000.
+template <class Number> struct Resistance : Number {
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        bool const isKilo = event.IsActionKeyDown() && event.GetCode().GetCharacter() == L'K';
+        if (isKilo)
+            this->SetValue(this->GetValue() * 1000);
+        return isKilo || Number::UI_DoKeyboardEvent(target, event);
+    }
+};
+
 // Numbers of hosts who derive from ours
 class OwnNumbersTest : public FieldTest {
 protected:
@@ -148,23 +159,21 @@ TEST_F(OwnNumbersTest, ASubclassMaySetWhatPeopleTypeInPlace)
 
 TEST_F(OwnNumbersTest, WhatASubclassMakesOfAKeyIsAResult)
 {
-    struct Resistance : UI_NumberEdit { // 5k are 5000
-        bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
-        {
-            bool const isKilo = event.IsActionKeyDown() && event.GetCode().GetCharacter() == L'K';
-            if (isKilo)
-                SetValue(GetValue() * 1000);
-            return isKilo || UI_NumberEdit::UI_DoKeyboardEvent(target, event);
+    auto const test = [&](auto const& field) {
+        field->SetValue(2);
+        field->NotifyWhenChanged(OnMessage("changed"));
+        for (auto const& [text, value] : {std::pair(L"k", 2000), std::pair(L"5k", 5000)}) {
+            Click(*field, kHotText);
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(text);
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(field->GetValue(), value);
+            EXPECT_EQ(PopHeard(), std::vector<std::string>{"changed"});
         }
+        content->ChildRemove(field);
     };
-    auto const field = Show(new Resistance, kPlace);
-    field->SetValue(2);
-    field->NotifyWhenChanged(OnMessage("changed"));
-    for (auto const& [text, value] : {std::pair(L"k", 2000), std::pair(L"5k", 5000)}) {
-        Enter(*field, text);
-        EXPECT_EQ(field->GetValue(), value);
-        EXPECT_EQ(PopHeard(), std::vector<std::string>{"changed"});
-    }
+    test(Show(new Resistance<UI_NumberEdit>, kPlace));
+    test(Show(new Resistance<UI_HotTextNumber>, kPlace));
 }
 
 TEST_F(OwnNumbersTest, AWordInPlaceOfTheNumberStaysUntilThatChanges)
