@@ -264,6 +264,10 @@ void FocusKeeper::Welcome(UI_Node& window)
     // When a focus handler led people on, such as to a dialog, they stay there.
     if (!mNow.leaf || mNow.leaf == before)
         window.UI_GainKeyboardFocus(kFocusRestored);
+    // Nobody here wants it, and where it was people are no more, such as in a panel that went with
+    // the window of the host's own around it.
+    if (mNow.leaf && mNow.leaf == before && mNow.leaf->UI_GetRootNode() != window.UI_GetRootNode())
+        mNow.leaf->UI_GetRootNode()->UI_LeaveForNow();
 }
 
 void FocusKeeper::Remember()

@@ -365,7 +365,7 @@ TEST_F(UI_NodeFocusTest, ReturnsWithTheWindow)
 }
 
 // Such as a plug-in, whose window the system does not activate
-TEST_F(UI_NodeFocusTest, ReturnsToAPanelToWhichTheProgramAroundItGivesTheKeys)
+TEST_F(UI_NodeFocusTest, ComesAndGoesWithThePanelToWhichTheProgramAroundItGivesTheKeys)
 {
     HWND const around = CreateWindowExW(0, L"EDIT", L"", WS_POPUP | WS_VISIBLE, 500, 0, 400, 300,
         nullptr, nullptr, nullptr, nullptr);
@@ -376,8 +376,10 @@ TEST_F(UI_NodeFocusTest, ReturnsToAPanelToWhichTheProgramAroundItGivesTheKeys)
     EXPECT_EQ(FocusName(), "none");
     SetFocus(panel.GetPlatformWindow());
     EXPECT_EQ(FocusName(), "A");
-    panel.DeleteChildren();
     DestroyWindow(around);
+    EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+    EXPECT_EQ(FocusName(), "none") << "or the window hears of no key";
+    panel.DeleteChildren();
 }
 
 // Or people type into a field that they cannot see, and Enter presses an invisible button.
