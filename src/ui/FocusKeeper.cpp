@@ -160,6 +160,15 @@ void FocusKeeper::GiveTo(UI_Node& leaf)
 
 // Windows
 
+namespace {
+
+UI_Node const* FindWindowAround(HWND inner) // or null
+{
+    return OS_Window::UI_GetWindow(GetOutermostWindow(inner));
+}
+
+} // namespace
+
 HWND FocusKeeper::GetWindow() const
 {
     HWND const active = GetActiveWindow();
@@ -258,13 +267,19 @@ void FocusKeeper::Welcome(UI_Node& window)
     if (window.UI_HasKeyboardFocus(/*leafOnly=*/false))
         return;
     UI_Node const* const before = mNow.leaf;
-    auto const left = mByWindow.find(&window);
-    if (left != mByWindow.end() && left->second.leaf)
-        ReturnTo(left->second);
-    // When a focus handler led people on, such as to a dialog, they stay there.
-    if (!mNow.leaf || mNow.leaf == before)
-        window.UI_GainKeyboardFocus(kFocusRestored);
-    // Nobody here wants it, and where it was people are no more, such as in a panel that went with
+    auto const found = mByWindow.find(&window);
+    Place const left = found == mByWindow.end() ? Place() : found->second;
+    if (IsWindowVisible(left.control) && IsWindowEnabled(left.control)
+        && FindWindowAround(left.control) == &window) {
+        SetFocus(left.control);
+    } else {
+        if (left.leaf)
+            ReturnTo(left);
+        // When a focus handler led people on, such as to a dialog, they stay there.
+        if (!mNow.leaf || mNow.leaf == before)
+            window.UI_GainKeyboardFocus(kFocusRestored);
+    }
+    // No node here wants it, and where it was people are no more, such as in a panel that went with
     // the window of the host's own around it.
     if (mNow.leaf && mNow.leaf == before && mNow.leaf->UI_GetRootNode() != window.UI_GetRootNode())
         mNow.leaf->UI_GetRootNode()->UI_LeaveForNow();
@@ -274,6 +289,16 @@ void FocusKeeper::Remember()
 {
     if (mNow.leaf && IsInATree(*mNow.leaf)) // else the node that was taken out counts as a window
         mByWindow[mNow.leaf->UI_GetRootNode()] = mNow;
+}
+
+void FocusKeeper::RememberControl(UI_Node& window)
+{
+    HWND const focus = GetFocus();
+    if (FindWindowAround(focus) != &window)
+        return; // it was disabled before people left it
+    bool const isNode = OS_Window::UI_GetWindow(focus);
+    if (!isNode || mByWindow.count(&window))
+        mByWindow[&window].control = isNode ? nullptr : focus;
 }
 
 bool FocusKeeper::ReturnsTo(UI_Node const& node) const

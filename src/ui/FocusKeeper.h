@@ -25,6 +25,7 @@ public:
         WeakNode<UI_Node> gapParent = nullptr; // a child was taken out here with the focus
         int gapIndex = 0;
         WeakNode<UI_Node> lost = nullptr; // had it until that could not be used any more
+        HWND control = nullptr; // of the host's own, which is no node, and where people were last
     };
     struct ModalWindow {
         OS_Window* window; // null for a dialog of the system
@@ -64,6 +65,7 @@ public:
     // not been there.
     void Welcome(UI_Node& window);
     void Remember(); // before the window loses the focus
+    void RememberControl(UI_Node& window); // likewise
     bool ReturnsTo(UI_Node const& node) const; // or into it, with its window
     void ReturnTo(UI_Node& leaf); // which had the focus; who typed there goes on with that
     void GiveTo(UI_Node& leaf); // or else to the next one that can be used

@@ -346,8 +346,12 @@ void OS_Window::HandleActivate_(OS_Event* event)
     if (isActivated && GetActiveWindow() != event->GetHWnd())
         return;
 
-    // The default handling gives this window the focus, which belongs to the node in it.
-    if (UI_IsChild(HoldIfCounted(UI_GetWindow(GetFocus()))) && !UI_GetClientOSEventFunc())
+    // The default handling gives this window the focus, which belongs to the node in it, or to a
+    // control of the host's own.
+    HWND const focus = GetFocus();
+    bool const isInside = UI_IsChild(HoldIfCounted(UI_GetWindow(focus)))
+        || (focus != event->GetHWnd() && GetOutermostWindow(focus) == event->GetHWnd());
+    if (isInside && !UI_GetClientOSEventFunc())
         return;
     UI_DefaultHandleOSEvent(event);
 }

@@ -236,6 +236,8 @@ void UI_Node::UI_EndUse()
         TypingKeeper::Get().TellIn(*this);
     if (!mParentContainer && mOnFocusPath)
         UI_LeaveForNow();
+    else if (!mParentContainer)
+        FocusKeeper::Get().RememberControl(*this);
     if (mOnFocusPath || !TypingKeeper::Get().IsEmpty())
         FocusKeeper::Get().SettleLater();
     CaptureKeeper::Get().InterruptIn(*this);

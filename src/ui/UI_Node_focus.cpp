@@ -312,6 +312,7 @@ void UI_Node::UI_ActivationChanged(WindowActivation activation)
 void UI_Node::UI_LeaveForNow()
 {
     FocusKeeper::Get().Remember();
+    FocusKeeper::Get().RememberControl(*this);
     UI_UpdateKeyboardFocusStateDueToLoss();
 }
 

@@ -364,6 +364,39 @@ TEST_F(UI_NodeFocusTest, ReturnsWithTheWindow)
     EXPECT_EQ(GetFocus(), window.GetPlatformWindow());
 }
 
+// Which may be a browser, say
+TEST_F(UI_NodeFocusTest, ReturnsToAControlOfTheHostsOwn)
+{
+    auto const a = AddView(window, "A");
+    HWND const control = CreateWindowExW(0, L"EDIT", L"", WS_CHILD | WS_VISIBLE, 0, 50, 100, 20,
+        window.GetPlatformWindow(), nullptr, nullptr, nullptr);
+    TestWindow dialog({600, 100, 100, 100});
+    dialog.UI_Show(true);
+    std::function<void()> const ways[] = {
+        [&] {
+            desk.SwitchAway();
+            desk.SwitchBack();
+        },
+        [&] {
+            window.UI_SetSuspended(true); // as behind a dialog
+            dialog.UI_Activate();
+            window.UI_SetSuspended(false);
+            window.UI_Activate();
+        },
+    };
+    for (auto const& lookElsewhere : ways) {
+        a->UI_GainKeyboardFocus(kFocusMouse);
+        SetFocus(control);
+        lookElsewhere();
+        EXPECT_EQ(GetFocus(), control);
+    }
+    a->UI_GainKeyboardFocus(kFocusMouse);
+    ways[0]();
+    EXPECT_EQ(FocusName(), "A");
+    EXPECT_EQ(GetFocus(), window.GetPlatformWindow());
+    DestroyWindow(control);
+}
+
 // Such as a plug-in, whose window the system does not activate
 TEST_F(UI_NodeFocusTest, ComesAndGoesWithThePanelToWhichTheProgramAroundItGivesTheKeys)
 {
