@@ -397,7 +397,8 @@ void OS_EditTextItem_WIN::CommitChangeTransaction(CommitChangeReason reason)
 // nothing. An inactive window is about to lose it, and would become active again.
 void OS_EditTextItem_WIN::UI_ClearKeyboardFocusWithOS()
 {
-    if (GetFocus() == GetPlatformWindow() && GetActiveWindow() == ui::GetRootWindow(*this))
+    HWND const window = GetPlatformWindow();
+    if (GetFocus() == window && GetActiveWindow() == ui::GetOutermostWindow(window))
         UI_SetKeyboardFocusLeafNode(UI_GetRootNode());
 }
 

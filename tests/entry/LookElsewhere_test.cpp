@@ -594,6 +594,10 @@ TEST_F(LookElsewhereTest, AProgramAroundAPlugInHasItsKeysAfterWhatPeopleTyped)
     ClickText(*name);
     desk.Type(L"!");
     EXPECT_EQ(name->GetValue(), L"Sea!");
+    desk.Click({800, 150}); // beside the field
+    ClickText(*name);
+    desk.Type(L"?");
+    EXPECT_EQ(name->GetValue(), L"Sea!?");
     plugIn.DeleteChildren();
     DestroyWindow(around);
 }
