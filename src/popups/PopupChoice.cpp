@@ -361,7 +361,8 @@ bool PopupChoice::KeepTyping()
 void PopupChoice::ComeUp(bool takesFocus, std::function<void()> const& tell)
 {
     mPopup.SetDownState(false);
-    takesFocus = takesFocus && mPopup.CanOpen_() && GetActiveWindow() == ui::GetRootWindow(mPopup)
+    takesFocus = takesFocus && mPopup.CanOpen_()
+        && GetActiveWindow() == ui::GetOutermostWindow(ui::GetRootWindow(mPopup))
         && mPopup.UI_WantsKeyboardFocus();
     if (takesFocus && !mPopup.IsEditable())
         FocusPopup();

@@ -1,6 +1,7 @@
 #include "zylui/ui/OS_PopupWindow.h"
 
 #include "DropShadow.h"
+#include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "zylcore/system/System.h"
 
@@ -57,9 +58,14 @@ void OS_PopupWindow::UI_Show(bool show)
             SetWindowPos(
                 GetPlatformWindow(), place, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE);
     }
+    bool const leadsBack = !show && GetPlatformWindow() && GetActiveWindow() == GetPlatformWindow();
     OS_Window::UI_Show(show);
-    if (!show && GetOwner() && GetPlatformWindow())
-        LeaveOwner(GetPlatformWindow(), GetOwner()->GetPlatformWindow());
+    HWND const owner = !show && GetOwner() ? GetOwner()->GetPlatformWindow() : nullptr;
+    if (owner && GetPlatformWindow())
+        LeaveOwner(GetPlatformWindow(), owner);
+    // The system leads people to a window of the host's own, and not to the panel in there.
+    if (leadsBack && owner && GetOutermostWindow(owner) != owner)
+        FocusKeeper::Get().Activate(owner);
 }
 
 } // namespace zylui::ui

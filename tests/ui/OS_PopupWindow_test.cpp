@@ -27,6 +27,27 @@ TEST_F(OS_PopupWindowTest, ComesToTheFrontWithoutActivation)
     EXPECT_EQ(GetActiveWindow(), main.GetPlatformWindow());
 }
 
+// Such as a plug-in's, around which the system only knows the window of its host
+TEST_F(OS_PopupWindowTest, LeadsPeopleBackToThePanelThatItOpenedFor)
+{
+    HWND const around = CreateWindowExW(0, L"EDIT", L"", WS_POPUP | WS_VISIBLE, 500, 0, 400, 300,
+        nullptr, nullptr, nullptr, nullptr);
+    OS_Window panel;
+    panel.UI_CreateWindow(L"", around, {0, 0, 400, 200}, WS_CHILD | WS_VISIBLE, 0);
+    auto const field = Add(panel, {0, 0, 50, 50});
+    field->UI_SetWantsKeyboardFocus(true);
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    OS_PopupWindow popup(manager.GetOSDrawSupplier());
+    popup.SetOwner(&panel);
+    popup.UI_Show(true);
+    popup.UI_Activate();
+    EXPECT_FALSE(field->UI_HasKeyboardFocus(true));
+    popup.UI_Show(false);
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+    panel.DeleteChildren();
+    DestroyWindow(around);
+}
+
 // Which would call it after its end
 TEST_F(OS_PopupWindowTest, MadeAnewItLeavesNoNativeWindowBehind)
 {
