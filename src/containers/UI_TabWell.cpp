@@ -149,7 +149,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
     if (takesPlace) // the owner has its page already
         SetFrontmostAndBroadcast(-1, /*broadcast=*/true, /*offset=*/1);
     bool const isChosen = FrontmostIsValid(); // by the owner
-    GetTabs_().ChildInsert(index, tab);
+    GetTabs_().ChildInsert(std::min<std::size_t>(index, GetTabs_().ChildSize()), tab);
     tab->UI_Show(true);
     ReturnFromSingleTab_();
     UpdateTabPositions(static_cast<unsigned long long>(std::max(0, tab->UI_GetIndex())), -1);

@@ -464,6 +464,19 @@ TEST_F(UI_TabWellTest, ListenersMayChangeOrRemoveWhatTheyHearOf)
     EXPECT_EQ(AsText(), L"A [B] C");
 }
 
+// Such as those that people only looked into
+TEST_F(UI_TabWellTest, TheOwnerMayCloseTabsWhileOneIsAdded)
+{
+    AddTabs({L"A", L"B", L"C"});
+    well->SetFrontmost(2);
+    onAction = [this](TabItemAction action, int) {
+        while (action == kTabItemAction_LostFrontmost && well->GetTabsContainer()->ChildSize() > 0)
+            well->RemoveTab(0);
+    };
+    AddTab(2, L"D");
+    EXPECT_EQ(AsText(), L"[D]");
+}
+
 TEST_F(UI_TabWellTest, AKeptTabOutlivesItsWell)
 {
     AddTabs({L"A", L"B"});
