@@ -327,6 +327,12 @@ bool UI_TabItem::UI_HitTest(PointT<float> const& point) const
     return point.x > 0 && UI_TabItemBase::UI_HitTest(point); // the edge belongs to the tab before
 }
 
+bool UI_TabItem::UI_WantsKeyboardFocusFromAdvance() const
+{
+    auto const* const tabs = dynamic_cast<UI_TabsContainer const*>(UI_GetParentNode());
+    return !tabs || tabs->IsTabStop_(*this);
+}
+
 // AccessibleObject
 
 bool UI_TabItem::Acc_GetName(UTF16String& name) const

@@ -61,7 +61,22 @@ void UI_TabsContainer::LeadKeysToFrontmost_()
         return;
     auto const tab = ChildGet(static_cast<std::size_t>(GetTabWell().GetFrontmost()));
     if (tab->UI_WantsKeyboardFocus())
-        tab->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        tab->UI_GainKeyboardFocus(ui::kFocusRestored);
+}
+
+bool UI_TabsContainer::IsTabStop_(UI_TabItem const& tab) const
+{
+    UI_TabItem const* stop = nullptr;
+    for (std::size_t i = 0; i < ChildSize(); ++i) {
+        auto const* const candidate = ChildGetAs<UI_TabItem>(i, /*plain=*/true);
+        if (!candidate || !candidate->UI_WantsKeyboardFocus() || !candidate->UI_IsShown())
+            continue;
+        if (candidate->UI_HasKeyboardFocus(/*leafOnly=*/false))
+            return candidate == &tab;
+        if (!stop || candidate->IsFrontmost())
+            stop = candidate;
+    }
+    return stop == &tab;
 }
 
 // Accessibility

@@ -245,6 +245,24 @@ TEST_F(UI_TabContainerTest, KeysStayWhereTheyAreWhenAPageSendsPeopleBack)
     EXPECT_NE(tabs->GetFocusedTabView(), page);
 }
 
+TEST_F(UI_TabContainerTest, TheTabKeyReachesTheTabsAlsoWhileTheFrontOneIsDisabled)
+{
+    UI_TabWell& well = *tabs->GetTabWell();
+    for (unsigned long long i = 0; i < 3; ++i)
+        well.GetTabItem(i)->SetWantsKeyboardFocus(true);
+    auto const beside = Show(new UI_TextButton, {0, 0, 40, 20});
+    beside->SetWantsKeyboardFocus(true);
+    tabs->BringTabToFront(1);
+    for (unsigned long long const stop : {1, 0}) {
+        beside->UI_GainKeyboardFocus(ui::kFocusRestored);
+        desk.Press(VK_TAB);
+        EXPECT_TRUE(well.GetTabItem(stop)->UI_HasKeyboardFocus(true));
+        desk.Press(VK_TAB);
+        EXPECT_TRUE(beside->UI_HasKeyboardFocus(true));
+        well.GetTabItem(1)->SetDisabled(true); // what is selected now has no such page
+    }
+}
+
 TEST_F(UI_TabContainerTest, TheWheelOverItsTabsScrollsTheViewAround)
 {
     auto const around = Show(new UI_ScrollView, {0, 0, 400, 300});

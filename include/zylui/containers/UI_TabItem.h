@@ -69,7 +69,7 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoTimerNotify(Long32 id) override;
-    bool UI_WantsKeyboardFocusFromAdvance() const override { return mFrontmost; } // then arrows
+    bool UI_WantsKeyboardFocusFromAdvance() const override; // of a well, one for all
 
     // UI_DragDropHandler. The tab takes no drop; it tells the owner of a drag that rests on it.
     bool UI_WantsDragDropEvents() const override { return mWantsComeToFrontOnDrag; }

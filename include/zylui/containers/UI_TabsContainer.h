@@ -4,6 +4,7 @@
 
 namespace zylui::controls {
 
+class UI_TabItem;
 class UI_TabWell;
 
 // Holds the tabs of a well in their order. While one has the focus, the arrow keys bring its
@@ -28,6 +29,9 @@ private:
 
     UI_TabWell& GetTabWell() const;
     void LeadKeysToFrontmost_(); // when a tab has had them
+    // Whether the Tab key stops at this tab: at the one with the focus, else at the front one, else
+    // at the first. From there the arrow keys lead on.
+    bool IsTabStop_(UI_TabItem const& tab) const;
 };
 
 } // namespace zylui::controls
