@@ -248,7 +248,7 @@ bool UI_TabItem::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
             dynamic_cast<UI_TabsContainer*>(UI_GetParentNode()));
         DoCloseTab(nullptr);
         if (tabs)
-            tabs->LeadKeysToFrontmost_();
+            tabs->ReturnKeysFromPanel_();
         return true;
     }
     if (isPress && mFrontmost && IsMultitab()

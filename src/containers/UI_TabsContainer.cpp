@@ -57,7 +57,21 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
 
 void UI_TabsContainer::LeadKeysToFrontmost_()
 {
-    if (!UI_HasKeyboardFocus(/*leafOnly=*/false) || !GetTabWell().FrontmostIsValid())
+    if (UI_HasKeyboardFocus(/*leafOnly=*/false))
+        GiveKeysToFrontmost_();
+}
+
+// The keys of a tab that has gone may be with the panel around by now.
+void UI_TabsContainer::ReturnKeysFromPanel_()
+{
+    auto const* const leaf = UI_GetKeyboardFocusLeafNode();
+    if (leaf && (leaf == this || UI_IsChildOf(*leaf)))
+        GiveKeysToFrontmost_();
+}
+
+void UI_TabsContainer::GiveKeysToFrontmost_()
+{
+    if (!GetTabWell().FrontmostIsValid())
         return;
     auto const tab = ChildGet(static_cast<std::size_t>(GetTabWell().GetFrontmost()));
     if (tab->UI_WantsKeyboardFocus())

@@ -428,7 +428,11 @@ TEST_F(UI_TabContainerTest, AHostMayPutInAWellOfItsOwn)
 {
     boost::intrusive_ptr<UI_TabWell> const own(
         new UI_TabWell(Callback([&](TabItemAction action, int index, RectT<Long32> const* rect) {
-            tabs->HandleTabItemAction(action, static_cast<std::size_t>(index), rect);
+            auto const tab = static_cast<std::size_t>(index);
+            if (action != kTabItemAction_Close)
+                return tabs->HandleTabItemAction(action, tab, rect);
+            tabs->GetTabViewContainer()->ChildRemove(tabs->GetTabView(tab));
+            tabs->GetTabWell()->RemoveTab(tab);
         }),
             /*showFlyout=*/false));
     tabs = Show(new UI_TabContainer, {50, 50, 300, 200});
@@ -454,6 +458,12 @@ TEST_F(UI_TabContainerTest, AHostMayPutInAWellOfItsOwn)
     own->UpdateTabName(0, L"A name that is too long for all of them to fit beside each other");
     EXPECT_EQ(own->UI_GetLocalRectF(false).Height(), own->GetTabWellHeight(0));
     EXPECT_EQ(own->GetTabWellHeight(0), 27);
+
+    own->SetCanClose(1, true);
+    own->GetTabItem(0)->SetWantsKeyboardFocus(true);
+    desk.Press(VK_DELETE);
+    EXPECT_EQ(GetShownPages(), L"D");
+    EXPECT_TRUE(own->GetTabItem(0)->UI_HasKeyboardFocus(true));
 }
 
 } // namespace zylui::controls

@@ -29,6 +29,8 @@ private:
 
     UI_TabWell& GetTabWell() const;
     void LeadKeysToFrontmost_(); // when a tab has had them
+    void ReturnKeysFromPanel_(); // when people have closed that by a key
+    void GiveKeysToFrontmost_();
     // Whether the Tab key stops at this tab: at the one with the focus, else at the front one, else
     // at the first. From there the arrow keys lead on.
     bool IsTabStop_(UI_TabItem const& tab) const;
