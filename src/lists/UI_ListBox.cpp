@@ -226,11 +226,11 @@ void UI_ListBox::ClearItems()
     KeepScrolledPlace_();
     mKnown->TakeOutAll();
     do {
-        for (Place_ const place : mSelectedItems)
-            mItems[place]->LetGo_(); // owners may put the items back
-        mSelectedItems.clear();
-        mAnchor = kNoPlace_;
         HighlightOnly_(nullptr);
+        ItemSet selected;
+        for (Place_ const place : std::exchange(mSelectedItems, {}))
+            selected.push_back(mItems[place]);
+        mAnchor = kNoPlace_;
         mItemToShow = nullptr;
         ui::UI_SubView* const content = mScrollView ? mScrollView->GetContentView() : nullptr;
         ItemSet elsewhere; // since a subclass has put them there
@@ -241,6 +241,8 @@ void UI_ListBox::ClearItems()
         }
         mItems.clear();
         LayOutLater_(0); // people may be at the scroll bar, which the next items need, too
+        for (auto const& item : selected)
+            item->LetGo_(); // owners may put the items back
         if (content)
             content->DeleteChildren();
         for (auto const& item : elsewhere) {

@@ -92,10 +92,10 @@ void UI_ListBox::ItemRequestsSelectionChange(
         return;
     bool const staysSelected = mStaying > 0 && mSelectedItems.count(place) > 0;
     auto const before = mTelling > 0 ? mSelectedItems : std::set<unsigned long long>();
-    Place_ current = place;
+    ItemP shown = item;
     bool const extends = select && mSupportMultipleSelections;
     if (!select) {
-        current = Deselect_(place);
+        shown = Deselect_(place);
     } else if (extends && modifiers.IsSet(ui::kModKeyShift) && HasAnchor_()) {
         if (place == mAnchor)
             return;
@@ -103,22 +103,22 @@ void UI_ListBox::ItemRequestsSelectionChange(
     } else {
         if (!extends || modifiers.IsClear(ui::kModKeyControl))
             DeselectOthers_(place);
-        SelectOne_(place);
+        SelectOne_(item);
     }
-    auto const shown = current == kNoPlace_ ? nullptr : mItems[current];
-    if (shown) {
+    Place_ const current = Find_(shown); // subclasses of items may have changed the list
+    if (current != kNoPlace_) {
         mItemToShow = mStaying > 0 ? nullptr : shown;
         RectT<float> const frame = GetFrame_(shown);
         if (mIsLayoutDue || mScrollView->GetViewedContentRectF().Intersection(frame) != frame)
             UI_InvalidateAll();
     }
 
-    bool const isNews = shown && !mKnown->WasSelected(current);
+    bool const isNews = current != kNoPlace_ && !mKnown->WasSelected(current);
     if (isNews)
         mKnown->SelectAnother();
     // Or the owner would answer himself for ever, as would two lists that he keeps alike. He also
     // knows what he has taken out and selects again.
-    if (mTelling > 0 && (before == mSelectedItems || (select && mKnown->WasSelected(place))))
+    if (mTelling > 0 && (before == mSelectedItems || (select && !isNews)))
         return;
     KnownItem_ const known = Know_(current);
     TellOfSelection_(modifiers);
@@ -136,17 +136,23 @@ void UI_ListBox::TellOfSelection_(Flags<unsigned char> modifiers)
 
 void UI_ListBox::DeselectOthers_(Place_ kept)
 {
-    auto const deselect = [=](Place_ place) {
+    ItemSet others;
+    auto const add = [&](Place_ place) {
         if (place != kept)
-            mItems[place]->LetGo_();
+            others.push_back(mItems[place]);
     };
     if (std::exchange(mHasOtherSelectedItems, false)) {
         for (Place_ i = 0; i < mItems.size(); ++i)
-            deselect(i);
+            add(i);
     } else {
-        std::for_each(mSelectedItems.begin(), mSelectedItems.end(), deselect);
+        std::for_each(mSelectedItems.begin(), mSelectedItems.end(), add);
     }
     mSelectedItems.clear();
+    for (auto const& item : others) {
+        // A subclass may select one in answer.
+        if (mSelectedItems.empty() || mSelectedItems.count(Find_(item)) == 0)
+            item->LetGo_();
+    }
 }
 
 void UI_ListBox::ItemWasSelected_(UI_ListBoxItem* item)
@@ -155,36 +161,42 @@ void UI_ListBox::ItemWasSelected_(UI_ListBoxItem* item)
         mHasOtherSelectedItems = true;
 }
 
-void UI_ListBox::SelectOne_(Place_ place)
+void UI_ListBox::SelectOne_(ItemP const& item)
 {
+    Place_ const place = Find_(item);
+    if (place == kNoPlace_)
+        return;
     mSelectedItems.insert(place);
-    mItems[place]->SetSelected(true);
     mAnchor = place;
+    item->SetSelected(true);
 }
 
 // What people could click between the anchor and the place
 void UI_ListBox::SelectRange_(Place_ place)
 {
+    ItemSet items;
     for (Place_ i = std::min(place, mAnchor); i <= std::max(place, mAnchor); ++i) {
         if (i == mAnchor || !IsSelectable(i))
             continue;
         mSelectedItems.insert(i);
-        mItems[i]->SetSelected(true);
+        items.push_back(mItems[i]);
     }
+    for (auto const& item : items)
+        item->SetSelected(true);
 }
 
 // Where something must be selected, the first item that can be takes the place of the last one.
-UI_ListBox::Place_ UI_ListBox::Deselect_(Place_ place)
+UI_ListBox::ItemP UI_ListBox::Deselect_(Place_ place)
 {
-    mItems[place]->LetGo_();
     mSelectedItems.erase(place);
     if (mAnchor == place)
         mAnchor = kNoPlace_;
+    ItemP const item = mItems[place];
+    item->LetGo_();
     if (mSupportNoneSelected || !mSelectedItems.empty())
-        return kNoPlace_;
-    Place_ const first = FindSelectable_(0, 1);
-    if (first != kNoPlace_)
-        SelectOne_(first);
+        return nullptr;
+    ItemP const first = GetItem(FindSelectable_(0, 1));
+    SelectOne_(first);
     return first;
 }
 
@@ -193,7 +205,8 @@ void UI_ListBox::HighlightOnly_(ItemP const& item)
     mHighlight = kUnderMouse_;
     auto const previous = std::exchange(mHighlightedItem, item);
     if (std::exchange(mHasOtherHighlightedItems, false)) {
-        for (auto const& other : mItems) {
+        ItemSet const items(mItems.begin(), mItems.end());
+        for (auto const& other : items) {
             if (other != item)
                 other->SetHighlighted(false);
         }

@@ -206,6 +206,32 @@ TEST_F(HostListTest, EnterLeavesTheSelectionOfAListInADialog)
     EXPECT_THAT(list->GetSelectedItems(), ElementsAre(0));
 }
 
+// Such as a draft that goes when people turn elsewhere
+TEST_F(HostListTest, ItemsMayGoAsTheyHearThatTheyAreNoLongerSelected)
+{
+    struct Draft : UI_ListBoxItem {
+        explicit Draft(UI_ListBox* list)
+            : UI_ListBoxItem(/*hasCheckbox=*/false)
+            , mOwner(list)
+        {
+        }
+        void SetSelected(bool selected) override
+        {
+            UI_ListBoxItem::SetSelected(selected);
+            if (!selected)
+                mOwner->ClearItems();
+        }
+        UI_ListBox* mOwner;
+    };
+    auto const list = ShowList(new HostList);
+    list->InsertItem(0, ItemP(new Draft(list.get())));
+    list->SelectItem(0, /*replace=*/true, /*select=*/true);
+    desk.Run();
+    Click(*list->GetItem(2), {30, 5});
+    EXPECT_EQ(list->CountItems(), 0u);
+    EXPECT_THAT(list->GetSelectedItems(), IsEmpty());
+}
+
 TEST_F(HostListTest, ALetterFindsTheItemBehindARemovedOne)
 {
     auto const list = ShowList(new HostList);

@@ -202,9 +202,9 @@ private:
     void MouseLeftItem_();
     void DeselectOthers_(Place_ kept);
     void ItemWasSelected_(UI_ListBoxItem* item); // perhaps by its owner, without the list
-    void SelectOne_(Place_ place);
+    void SelectOne_(ItemP const& item);
     void SelectRange_(Place_ place); // from the anchor on
-    Place_ Deselect_(Place_ place); // answers which one is selected instead
+    ItemP Deselect_(Place_ place); // answers which one is selected instead
 
     // Items that come again
     std::size_t GetTextMark_(Place_ place) const; // 0 where there is no item, or it says nothing
