@@ -54,7 +54,7 @@ bool HasOpenPopup(UI_Node const& node)
 {
     auto const& openers = popupNews.openers;
     return std::any_of(openers.begin(), openers.end(), [&node](UI_Node const* opener) {
-        return Concerns(&node, opener, /*includeDescendants=*/true);
+        return opener && Concerns(&node, opener, /*includeDescendants=*/true);
     });
 }
 
@@ -193,7 +193,7 @@ bool UI_DialogViewContainer::IsForTextEdit_(UI_Node* target, KeyboardEvent const
 }
 
 // Return and Escape answer the dialog, whichever control has the focus. Only buttons may take
-// Return first, a text the Escape that closes a list of its field, and who has a popup open both.
+// Return first, and who has a popup open both.
 bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 {
     bool const isOurs =
@@ -206,10 +206,7 @@ bool UI_DialogViewContainer::UI_DoPreKeyboardEvent(UI_Node* target, KeyboardEven
     if (mPreventPreKeyboard || !isOurs || isForButton || HasOpenPopup(*target)
         || IsForTextEdit_(target, event))
         return false; // it comes here on its way up
-    auto* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
-    bool const isUsed = edit && event.CompareShortcut(kKeyCodeEsc, kNoModifiers)
-        && edit->UI_DoKeyboardEvent(target, event);
-    return isUsed || UI_DoKeyboardEvent(target, event);
+    return UI_DoKeyboardEvent(target, event);
 }
 
 bool UI_DialogViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
@@ -224,8 +221,11 @@ bool UI_DialogViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent c
         return false;
     if (IsReturn(event, mReturnWithAnyModifier ? event.GetModKey() : kNoModifiers))
         return Answer_(kResponseOK, target, event);
-    return event.CompareShortcut(kKeyCodeEsc, kNoModifiers)
-        && Answer_(kResponseCancel, target, event);
+    if (!event.CompareShortcut(kKeyCodeEsc, kNoModifiers))
+        return false;
+    bool closesPopup = false;
+    popupNews.escapeInDialog.Tell(*this, closesPopup);
+    return closesPopup || Answer_(kResponseCancel, target, event);
 }
 
 // The one way of Return and Escape. What people typed is told before the owner hears of an OK, and

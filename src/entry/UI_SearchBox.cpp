@@ -137,8 +137,7 @@ bool UI_SearchBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent con
 {
     if (DoArrow_(event))
         return true;
-    bool const isUsed = DoTab_(event) || DoEscape_(event)
-        || UI_ClearButtonTextEdit::UI_DoKeyboardEvent(target, event);
+    bool const isUsed = DoTab_(event) || UI_ClearButtonTextEdit::UI_DoKeyboardEvent(target, event);
     if (mIsDropDown && UI_HasKeyboardFocus(false))
         ShowListFor_(event, isUsed);
     return isUsed;
@@ -156,15 +155,6 @@ bool UI_SearchBox::DoTab_(ui::KeyboardEvent const& event)
             ui::UI_AdvanceFocus(/*forward=*/true, UI_GetIndex(), container);
     }
     return event.IsActionKeyDown() || event.IsActionKeyUp();
-}
-
-// In a dialog, which leaves it to the list while that is open
-bool UI_SearchBox::DoEscape_(ui::KeyboardEvent const& event)
-{
-    if (!event.IsActionKeyDown() || !mPopup->IsPopupUp()
-        || !event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>()))
-        return false;
-    return mPopup->UI_DoKeyboardEvent(this, event);
 }
 
 // Goes from term to term, and over the ends to none.

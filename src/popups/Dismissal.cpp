@@ -75,6 +75,14 @@ void Dismissal::FollowWindows()
             Ask(kLeft);
     }));
     ui::popupNews.modalBegins.Add(mWindows.Add([this] { Ask(kModalBegins); }));
+    ui::popupNews.escapeInDialog.Add(mWindows.Add([this](UI_Node& dialog, bool& isUsed) {
+        UI_Node* const opener = mOpenerNode.Get();
+        if (isUsed || !opener || opener->UI_GetRootNode() != dialog.UI_GetRootNode())
+            return;
+        auto const keepAlive = HoldIfCounted(&mWindow);
+        Ask(kEscape);
+        isUsed = !IsOpen();
+    }));
     UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(
         mWindows.Add([this](bool frontmost) {
             if (!frontmost)

@@ -283,11 +283,6 @@ void UI_TabStop::UI_FocusChanged(ui::FocusChangeReason reason)
 bool UI_TabStop::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     auto const client = mClient; // it may take itself away
-    if (JustificationPopupIsShown() && event.IsActionKeyDown()
-        && event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>())) {
-        HideJustificationPopup();
-        return true;
-    }
     if (!client || IsDisabled() || !event.IsActionKeyDown() || !ChangeByKey_(event))
         return UI_ControlView::UI_DoKeyboardEvent(target, event);
     HideJustificationPopup();

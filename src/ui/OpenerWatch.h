@@ -28,6 +28,7 @@ struct PopupNews {
     std::vector<UI_Node const*> openers; // of open popups
     Functions<OS_Window const&, HWND> windowLeft; // for which one, if any; it may not be ours
     Functions<> modalBegins; // and would lie under them
+    Functions<UI_Node&, bool&> escapeInDialog; // true when it was for one opened there
 };
 inline PopupNews popupNews;
 

@@ -864,6 +864,27 @@ TEST_F(UI_DialogTest, ReturnInATableLeadsToItsNextRow)
     EXPECT_EQ(dialog->GetResponse(), Container::kResponseNone);
 }
 
+TEST_F(UI_DialogTest, EscapeClosesAListWithoutTheFocusFirst)
+{
+    auto const dialog = Make();
+    auto const popup =
+        Add<controls::UI_PicturePopupListBox>(*dialog->GetViewContainer(), {10, 10, 100, 20});
+    popup->AddItem(L"Draft");
+    popup->GetPopupList()->AppendItem(L"Draft");
+    InDialog([&] { Click(*popup); });
+    InDialog([&] {
+        EXPECT_TRUE(popup->IsPopupUp());
+        EXPECT_FALSE(popup->UI_HasKeyboardFocus(true));
+        desk.Press(VK_ESCAPE);
+    });
+    InDialog([&] {
+        EXPECT_FALSE(popup->IsPopupUp());
+        dialog->PostClose();
+    });
+    dialog->RunModal();
+    EXPECT_EQ(dialog->GetResponse(), Container::kResponseNone);
+}
+
 TEST_F(UI_DialogTest, AButtonThatIsSetAgainAsksOnce)
 {
     auto const dialog = Make();

@@ -98,7 +98,6 @@ private:
 
     bool DoTab_(ui::KeyboardEvent const& event);
     bool DoArrow_(ui::KeyboardEvent const& event);
-    bool DoEscape_(ui::KeyboardEvent const& event);
     void ShowListFor_(ui::KeyboardEvent const& event, bool wasUsed);
 
     UTF16String GetTypedText_() const;
