@@ -100,11 +100,8 @@ UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI
     content->UI_Show(true);
     GetTransformView()->ChildPushBack(content);
 
-    ui::MessageCallback const callback = mHeard.Add(
-        [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); });
     auto const addBar = [&](ScrollBarFlag direction, ScrollViewOption without) {
         boost::intrusive_ptr<UI_ScrollBar> const bar(new UI_ScrollBar(Flags<ULong32>(direction)));
-        bar->NotifyWhenChangedInteractively(callback);
         ChildPushBack(bar);
         bar->SetDisabled(options.IsSet(without));
     };
@@ -156,8 +153,24 @@ void UI_ScrollView::SetVertInlineView(boost::intrusive_ptr<UI_SubView> view)
     SetInlineView_(mVertInlineView, view);
 }
 
+// Also one that a host puts in place of ours
+void UI_ScrollView::ChildAdded(boost::intrusive_ptr<UI_Node> child)
+{
+    UI_InteractiveControlView::ChildAdded(child);
+    auto* const bar = dynamic_cast<UI_ScrollBar*>(child.get());
+    if (!bar)
+        return;
+    bar->NotifyWhenChangedInteractively(
+        mHeard[bar].Add([this, bar](UI_InteractiveControlChangedMessage* message) {
+            int const place = bar->UI_GetIndex();
+            if (place == 1 || place == 2) // else it is an inline view
+                ScrollBarChanged(message);
+        }));
+}
+
 void UI_ScrollView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
 {
+    mHeard.erase(child.get());
     UI_InteractiveControlView::ChildRemoved(child);
     for (auto* const member : {&mHorizInlineView, &mVertInlineView}) {
         if (child != *member)

@@ -34,20 +34,23 @@ UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
     boost::intrusive_ptr<UI_TabWellFlyout> const flyout(new UI_TabWellFlyout(mActionFunction));
     flyout->UI_Show(mShowFlyout);
     ChildPushBack(flyout);
-    flyout->GetTabWellFlyoutButton()->NotifyWhenChanged(
-        mHeard.Add([this](UI_ControlChangedMessage* message) { DoFlyoutMenu(message); }));
 
-    boost::intrusive_ptr<UI_TabSlider> const scrollBar(new UI_TabSlider);
-    scrollBar->NotifyWhenChangedInteractively(mHeard.Add(
-        [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); }));
-    ChildPushBack(scrollBar);
-
+    ChildPushBack(new UI_TabSlider);
     ChildPushBack(new UI_SingleTab(mActionFunction, *this));
     UpdateTabContainerSize();
     ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateTabPositions(0, -1); }));
 }
 
 UI_TabWell::~UI_TabWell() = default;
+
+// Also one that a host puts in place of ours
+void UI_TabWell::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
+{
+    UI_SubView::ChildAdded(child);
+    if (auto* const bar = dynamic_cast<UI_TabSlider*>(child.get()))
+        bar->NotifyWhenChangedInteractively(mHeard.Add(
+            [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); }));
+}
 
 UI_TabsContainer const* UI_TabWell::GetTabsContainer() const
 {

@@ -32,6 +32,23 @@ UI_TabWellFlyout::UI_TabWellFlyout(TabItemActionFunction actionFunction)
 
 UI_TabWellFlyout::~UI_TabWellFlyout() = default;
 
+// Its well opens the menu, also for a button that a host puts in place of ours.
+void UI_TabWellFlyout::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
+{
+    UI_SubView::ChildAdded(child);
+    if (auto* const button = dynamic_cast<UI_TabWellFlyoutButton*>(child.get()))
+        button->NotifyWhenChanged(mHeard[button].Add([this](UI_ControlChangedMessage* message) {
+            if (auto* const well = dynamic_cast<UI_TabWell*>(UI_GetParentNode()))
+                well->DoFlyoutMenu(message);
+        }));
+}
+
+void UI_TabWellFlyout::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
+{
+    mHeard.erase(child.get());
+    UI_SubView::ChildRemoved(child);
+}
+
 void UI_TabWellFlyout::GetGripperImage(UI_PictureSupplyMessage* message)
 {
     message->SetImage(GetIcon(*message, "SP_Gripper_3x10_N"));

@@ -112,6 +112,8 @@ TEST_F(UI_ScrollViewTest, AHostMayPutItsOwnBarInPlaceOfAChild)
     view->ChildInsert(2, bar);
     SetContentSize(*view, {180, 300});
     EXPECT_EQ(bar->UI_GetLocalRectF(true), RectT<float>(187, 0, 13, 100));
+    desk.Drag(OnScreen(*bar, {6, 10}), OnScreen(*bar, {6, 90}));
+    EXPECT_EQ(view->GetViewedContentRectF().Bottom(), 300);
 }
 
 TEST_F(UI_ScrollViewTest, TheBarsOfATinyViewStayInIt)

@@ -528,6 +528,20 @@ TEST_F(UI_TabWellTest, AHostMayPutInAFlyoutOfItsOwn)
     EXPECT_EQ(well->GetFlyout(), own.get());
     EXPECT_EQ(own->UI_GetLocalRectF(true), RectT<float>(261, 0, 39, 21));
     EXPECT_EQ(button->UI_GetLocalRectF(true), RectT<float>(2, 3, 23, 14));
+
+    AddTabs({L"A tab with a name", L"A tab with a name", L"A tab with a name"});
+    PopHeard();
+    button->UI_Show(true);
+    desk.Run();
+    Click(*button);
+    EXPECT_THAT(PopHeard(), ElementsAre("open menu of 0"));
+
+    well->ChildRemove(well->GetTabScrollbar());
+    boost::intrusive_ptr<UI_TabSlider> const bar(new UI_TabSlider);
+    well->ChildInsert(2, bar);
+    well->UI_SetLocalRectF({0, 0, 200, 27});
+    desk.Drag(OnScreen(*bar, {10, 3}), OnScreen(*bar, {190, 3}));
+    EXPECT_LT(GetArea(*well->GetTabItem(0)).Left(), 0);
 }
 
 } // namespace zylui::controls

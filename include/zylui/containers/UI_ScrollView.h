@@ -5,6 +5,7 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/utility/OS_Time.h"
 
+#include <map>
 #include <utility>
 
 namespace zylui::ui {
@@ -124,6 +125,7 @@ protected:
     void UI_NodeChanged(NodeChange change) override;
 
     // UI_Container
+    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
     void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
 
 private:
@@ -171,7 +173,7 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> mVertInlineView;
     float mScrollBarSize;
     int mLayouts = 0; // so far
-    Connections mHeard;
+    std::map<ui::UI_Node const*, Connections> mHeard; // of each scroll bar
 
     bool mAnimationEnabled = false;
     Long32 mAnimationTimerID = 0; // while it moves

@@ -122,6 +122,7 @@ public:
 protected:
     friend class UI_TabItem;
     friend class UI_TabsContainer;
+    friend class UI_TabWellFlyout;
 
     // The offset is added to the indices that the owner is told.
     void SetFrontmostAndBroadcast(long long index, bool broadcast, long long offset);
@@ -146,6 +147,9 @@ protected:
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
+
+    // UI_Container
+    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
 
     void PrepareToDraw_() const override;
 

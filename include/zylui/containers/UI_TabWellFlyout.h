@@ -4,6 +4,8 @@
 #include "zylui/containers/TabItemAction.h"
 #include "zylui/ui/UI_SubView.h"
 
+#include <map>
+
 namespace zylui::controls {
 
 class UI_PictureSupplyMessage;
@@ -47,8 +49,13 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
+    // UI_Container
+    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
+
 private:
     TabItemActionFunction mActionFunction;
+    std::map<ui::UI_Node const*, Connections> mHeard; // of each button
 };
 
 } // namespace zylui::controls
