@@ -18,9 +18,17 @@ UI_PanelContainer::UI_PanelContainer()
         new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false,
             /*wrap=*/false));
     list->Init();
-    list->SetItemSelectedCallback(
-        mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
     ui::AddShown(*this, new UI_TabViewContainer);
+}
+
+// Also a list that a host puts in place of ours, unless he wants to hear of its choices himself
+void UI_PanelContainer::ChildAdded(boost::intrusive_ptr<UI_Node> child)
+{
+    UI_SubView::ChildAdded(child);
+    auto* const list = dynamic_cast<UI_ListBox*>(child.get());
+    if (list && !list->mItemSelectedCallback)
+        list->SetItemSelectedCallback(
+            mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
 }
 
 // Pages

@@ -137,11 +137,15 @@ TEST_F(UI_PanelContainerTest, AHostMayPutInAListOfItsOwn)
     auto const other = Show(new UI_PanelContainer, {});
     boost::intrusive_ptr<UI_ListBox> const own(new UI_ListBox(false, false, true, false));
     own->Init();
+    own->UI_Show(true);
     other->ChildRemove(other->ChildGet(0));
     other->ChildInsert(0, own);
     other->AddTab(a);
     EXPECT_EQ(own->CountItems(), 1u);
     EXPECT_EQ(own->UI_GetLocalRectF(true), RectT<float>(0, 0, 150, 160));
+    other->AddTab(b);
+    Click(*own, {20, 5});
+    EXPECT_EQ(GetShown(), "A");
 }
 
 // Such as one that paints behind the pages

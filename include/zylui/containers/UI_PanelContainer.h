@@ -37,6 +37,9 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
+    // UI_Container
+    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
+
 private:
     friend class UI_TabViewContainer;
 

@@ -180,6 +180,7 @@ protected:
     void PrepareToDraw_() const override;
 
 private:
+    friend class UI_PanelContainer;
     friend class UI_ListBoxItem;
 
     class KnownItems_;
