@@ -200,6 +200,13 @@ void FocusKeeper::Activate(HWND window)
         Welcome(*node); // when it was active, or lies in a window of the host's own
 }
 
+void FocusKeeper::LeadIntoPanel(HWND owner)
+{
+    HWND const outermost = GetOutermostWindow(owner);
+    if (outermost != owner && outermost == GetActiveWindow())
+        Activate(owner);
+}
+
 void FocusKeeper::LeadBackFrom(OS_Window* window, bool wasHidden)
 {
     auto const last = std::find_if(mModalWindows.rbegin(), mModalWindows.rend(),

@@ -383,7 +383,10 @@ void OS_Dialog::UI_Show(bool show)
         mViewContainer->SetResponse(UI_DialogViewContainer::kResponseNone);
     if (!show && mViewContainer)
         mViewContainer->DialogEnds_();
+    bool const leadsBack = !show && GetPlatformWindow() && GetActiveWindow() == GetPlatformWindow();
     OS_Window::UI_Show(show);
+    if (leadsBack)
+        FocusKeeper::Get().LeadIntoPanel(mParentWindow);
     if (!show && (mModal || mRuns))
         WakeLoop(GetPlatformWindow());
 }

@@ -63,9 +63,8 @@ void OS_PopupWindow::UI_Show(bool show)
     HWND const owner = !show && GetOwner() ? GetOwner()->GetPlatformWindow() : nullptr;
     if (owner && GetPlatformWindow())
         LeaveOwner(GetPlatformWindow(), owner);
-    // The system leads people to a window of the host's own, and not to the panel in there.
-    if (leadsBack && owner && GetOutermostWindow(owner) != owner)
-        FocusKeeper::Get().Activate(owner);
+    if (leadsBack)
+        FocusKeeper::Get().LeadIntoPanel(owner);
 }
 
 } // namespace zylui::ui

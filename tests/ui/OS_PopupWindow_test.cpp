@@ -1,6 +1,7 @@
 #include "support/NodeTest.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/OS_Dialog.h"
 #include "zylui/ui/OS_PopupViewContainer.h"
 #include "zylui/ui/OS_PopupWindow.h"
 
@@ -37,13 +38,18 @@ TEST_F(OS_PopupWindowTest, LeadsPeopleBackToThePanelThatItOpenedFor)
     auto const field = Add(panel, {0, 0, 50, 50});
     field->UI_SetWantsKeyboardFocus(true);
     field->UI_GainKeyboardFocus(kFocusMouse);
-    OS_PopupWindow popup(manager.GetOSDrawSupplier());
-    popup.SetOwner(&panel);
-    popup.UI_Show(true);
-    popup.UI_Activate();
-    EXPECT_FALSE(field->UI_HasKeyboardFocus(true));
-    popup.UI_Show(false);
-    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+    boost::intrusive_ptr<OS_PopupWindow> const popup(
+        new OS_PopupWindow(manager.GetOSDrawSupplier()));
+    popup->SetOwner(&panel);
+    boost::intrusive_ptr<OS_Dialog> const palette(new OS_Dialog(L"", {0, 0}, {100, 100}, false,
+        &panel, false, false, true, false, 0, Flags<ULong32>(OS_Dialog::kDialogToolWindow), {}));
+    for (OS_Window* const over : std::initializer_list<OS_Window*>{popup.get(), palette.get()}) {
+        over->UI_Show(true);
+        over->UI_Activate();
+        EXPECT_FALSE(field->UI_HasKeyboardFocus(true));
+        over->UI_Show(false);
+        EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+    }
     panel.DeleteChildren();
     DestroyWindow(around);
 }
