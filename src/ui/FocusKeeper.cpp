@@ -271,11 +271,15 @@ void FocusKeeper::NoteUse(HWND window)
 
 void FocusKeeper::Welcome(UI_Node& window)
 {
-    if (window.UI_HasKeyboardFocus(/*leafOnly=*/false))
+    bool const isInControl =
+        FindWindowAround(GetFocus()) == &window && !OS_Window::UI_GetWindow(GetFocus());
+    if (window.UI_HasKeyboardFocus(/*leafOnly=*/false) || isInControl)
         return;
     UI_Node const* const before = mNow.leaf;
     auto const found = mByWindow.find(&window);
     Place const left = found == mByWindow.end() ? Place() : found->second;
+    if (left.control)
+        found->second.control = nullptr; // from which its host may lead people on
     if (IsWindowVisible(left.control) && IsWindowEnabled(left.control)
         && FindWindowAround(left.control) == &window) {
         SetFocus(left.control);

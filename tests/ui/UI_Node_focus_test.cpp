@@ -389,6 +389,8 @@ TEST_F(UI_NodeFocusTest, ReturnsToAControlOfTheHostsOwn)
         SetFocus(control);
         lookElsewhere();
         EXPECT_EQ(GetFocus(), control);
+        SetFocus(window.GetPlatformWindow()); // as Escape does in there
+        EXPECT_NE(GetFocus(), control);
     }
     a->UI_GainKeyboardFocus(kFocusMouse);
     ways[0]();
