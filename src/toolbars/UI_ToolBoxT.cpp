@@ -45,7 +45,6 @@ typename UI_ToolBoxT<Value>::ItemP_ UI_ToolBoxT<Value>::NewItem_(std::vector<Inf
     item->SetGroupId(static_cast<short>(mNextGroupId));
     item->AddTools(tools);
     ChildPushBack(item);
-    EnumerateTools();
     return item;
 }
 
@@ -70,6 +69,7 @@ void UI_ToolBoxT<Value>::AddToolGroup(std::vector<std::vector<Info_>> const& ite
         if (tools.size() > 1)
             ++mNextGroupId;
     }
+    EnumerateTools();
     AddGroup_(std::move(group));
 }
 
@@ -80,6 +80,7 @@ void UI_ToolBoxT<Value>::AddToolItemInGroup(Info_ const& tool, ToolItemPos const
         return;
     auto const keepAlive = HoldIfCounted(this);
     ItemP_ const item = NewItem_({tool});
+    EnumerateTools();
     if (position.group < 0 || position.group >= NumberToolGroups()) {
         AddGroup_({item});
         return;
