@@ -1,12 +1,14 @@
 #include "skins/PaintedMark.h"
 
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <cmath>
 #include <cstring>
+#include <typeinfo>
 
 namespace zylui::controls {
 
@@ -57,9 +59,10 @@ void DrawPaintedMark(Drawbot* drawbot, RectT<float> const& rect, MarkLook const&
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
     auto const* const images = manager ? manager->GetDrawbotImageResourceCache() : nullptr;
-    // Without gradients the brightness of the theme counts too.
-    bool const isKept =
-        images && supplier == manager->GetOSDrawSupplier() && supplier->GetShadersEnabled();
+    // A surface of the host's may draw shapes its own way. Without gradients the brightness of the
+    // theme counts too.
+    bool const isKept = images && typeid(*surface) == typeid(OSSurfaceInterface)
+        && supplier == manager->GetOSDrawSupplier() && supplier->GetShadersEnabled();
     constexpr float kLargestKept = 256;
     float const scale = isKept && std::max(rect.Width(), rect.Height()) <= kLargestKept
         ? GetPictureScale(*surface, rect.GetOrigin())

@@ -1,5 +1,9 @@
 #include "support/ControlTest.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_Divider.h"
+#include "zylui/controls/UI_RadioButton.h"
+#include "zylui/drawbot/BasicSurfaceReferenceInterface.h"
+#include "zylui/drawbot/BrushP.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/themes/KeyframeThemeEditor.h"
 #include "zylui/themes/KeyframeThemeParser.h"
@@ -40,6 +44,47 @@ TEST_F(ThemedControlsTest, FollowTheBrightnessOfAThemeReadFromXML)
         };
         EXPECT_EQ(at({20, 0}), c.line) << c.brightness;
         EXPECT_EQ(at({20, 20}), c.window) << c.brightness;
+    }
+}
+
+// Such as for a section that is shown as a proof
+TEST_F(ThemedControlsTest, HaveTheColoursOfAHostsSurface)
+{
+    using namespace drawbot;
+    struct RedSurface : BasicSurfaceReferenceInterface {
+        using BasicSurfaceReferenceInterface::BasicSurfaceReferenceInterface;
+        void FillPath(BrushInterface const&, PathInterface const& path, FillType) override
+        {
+            Fill(path);
+        }
+        void ShadePath(ShaderInterface const&, PathInterface const& path, FillType) override
+        {
+            Fill(path);
+        }
+        void StrokePath(PenInterface const&, PathInterface const& path) override { Fill(path); }
+        void Fill(PathInterface const& path)
+        {
+            BrushP const red(GetSupplier(), {1, 0, 0, 1});
+            BasicSurfaceReferenceInterface::FillPath(red, path, kFillWinding);
+        }
+    };
+    struct RedView : ui::UI_SubView {
+        void UI_Draw(Drawbot* drawbot) const override
+        {
+            boost::intrusive_ptr<RedSurface> const surface(
+                new RedSurface(drawbot->GetSupplier(), drawbot->GetSurface(), false, nullptr));
+            Drawbot red(drawbot->GetSupplier(), surface.get());
+            UI_SubView::UI_Draw(&red);
+        }
+    };
+    auto const view = Show(new RedView, {0, 0, 100, 100});
+    auto const box = Add<UI_Checkbox>(*view, {0, 0, 20, 20});
+    box->SetValue(kCheckboxOn);
+    auto const choice = Add<UI_RadioButton>(*view, {0, 20, 20, 20});
+    auto const shot = desk.GetScreenshot(window.GetPlatformWindow());
+    for (auto const* const control : std::initializer_list<ui::UI_Node const*>{&*box, &*choice}) {
+        auto const middle = OnScreen(*control, {7, 10});
+        EXPECT_EQ(shot.At(middle.x, middle.y), 0xFFFF0000) << control->UI_GetNodeID();
     }
 }
 
