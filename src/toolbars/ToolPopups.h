@@ -17,6 +17,18 @@
 
 namespace zylui::controls {
 
+// The picture of a tool. A host need not give one for each state and theme.
+template <class Value>
+UTF16String const& GetImageName(ToolBoxItemInfoT<Value> const& tool, bool isDark, bool isRollover)
+{
+    UTF16String const& light =
+        isRollover && !tool.mImageRollover.empty() ? tool.mImageRollover : tool.mImageNormal;
+    UTF16String const& dark = isRollover && !tool.mImageDarkRollover.empty()
+        ? tool.mImageDarkRollover
+        : tool.mImageDarkNormal;
+    return isDark && !dark.empty() ? dark : light;
+}
+
 // Where people find the tools of an item that has several: its menu, and the palette torn off that.
 template <class Value> class ToolPopups {
 public:
@@ -118,9 +130,9 @@ template <class Value> void ToolPopups<Value>::FillMenu()
         auto const& tool = mItem->mTools[i];
         boost::intrusive_ptr<IconMenuItem> const record(new IconMenuItem(
             static_cast<Long32>(i), tool.mDescription, tool.mImageNormal, tool.mToolTip));
-        record->SetImageRollover(tool.mImageRollover);
-        record->SetImageDarkNormal(tool.mImageDarkNormal);
-        record->SetImageDarkRoolover(tool.mImageDarkRollover);
+        record->SetImageRollover(GetImageName(tool, /*isDark=*/false, /*isRollover=*/true));
+        record->SetImageDarkNormal(GetImageName(tool, /*isDark=*/true, /*isRollover=*/false));
+        record->SetImageDarkRoolover(GetImageName(tool, /*isDark=*/true, /*isRollover=*/true));
         record->SetShortcutString(tool.mShortcut);
         boost::intrusive_ptr<IconFlyoutMenuItem> const row(new IconFlyoutMenuItem(
             record, i == mItem->mSelectedIndex, Item::GetResources_(tool), Item::GetImages_(tool)));

@@ -243,8 +243,7 @@ try {
         return; // the tool has gone
     Info_ const& tool = mTools[index];
     bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
-    UTF16String const& name = isDark ? (rollover ? tool.mImageDarkRollover : tool.mImageDarkNormal)
-                                     : (rollover ? tool.mImageRollover : tool.mImageNormal);
+    UTF16String const& name = GetImageName(tool, isDark, rollover);
     message->SetImage(GetImages_(tool) // which keep it
                           .GetImage(&GetResources_(tool), UI_GetDrawSupplier(),
                               zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG)

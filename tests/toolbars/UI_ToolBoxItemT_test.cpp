@@ -277,6 +277,25 @@ TEST_F(ToolBoxItemTest, ToolsComeAndGo)
     EXPECT_EQ(item.UI_GetToolTip(), L"First");
 }
 
+// Under the mouse and in dark themes, too
+TEST_F(ToolBoxItemTest, OnePictureIsEnough)
+{
+    Tool tool = MakeTool('D');
+    tool.mImageRollover = tool.mImageDarkNormal = tool.mImageDarkRollover = L"";
+    single.SetToolInfo('D', tool);
+    auto const picture = single.GetImageRect();
+    ASSERT_FALSE(picture.IsEmpty());
+    MoveTo(single, {5, 5});
+    EXPECT_EQ(single.GetImageRect(), picture);
+
+    auto const name = zylcore::utility::ImmutableString::CreateStatic("dark");
+    auto const dark = ui::Theme::Get().Clone();
+    dark->SetColor(ui::kColorText, {1, 1});
+    ui::Theme::RegisterTheme(name, dark);
+    single.SetThemeName(name, /*updateChildren=*/true);
+    EXPECT_EQ(single.GetImageRect(), picture);
+}
+
 // The button comes up in the dialog.
 TEST_F(ToolBoxItemTest, APressEndsWithTheDialogThatItOpens)
 {

@@ -11,7 +11,8 @@ class ResourceManager;
 
 namespace zylui::controls {
 
-// A tool of a tool box. Its pictures are PNG resources, two for light and two for dark themes.
+// A tool of a tool box. Its pictures are PNG resources, two for light and two for dark themes. The
+// normal one takes the place of those that are not given.
 template <class Value> struct ToolBoxItemInfoT {
     UTF16String mDescription; // its name in menus
     UTF16String mShortcut; // as menus show it
