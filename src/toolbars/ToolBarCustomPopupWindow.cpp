@@ -1,6 +1,8 @@
 #include "zylui/toolbars/ToolBarCustomPopupWindow.h"
 
+#include "zylcore/threads/Threads.h"
 #include "zylui/ui/OS_Event.h"
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::controls {
 
@@ -21,6 +23,20 @@ ToolBarCustomPopupWindow::ToolBarCustomPopupWindow(UTF16String const& toolBarID,
 PointT<Long32> ToolBarCustomPopupWindow::GetPreferredSize()
 {
     return {430, 200};
+}
+
+// The tool bar, whose window waits meanwhile, takes the owner from a panel that it has closed. Else
+// the host has hidden it.
+void ToolBarCustomPopupWindow::UI_Show(bool show)
+{
+    OS_PopupWindow::UI_Show(show);
+    if (show)
+        return;
+    zylcore::threads::AsyncCallFromMainThread(
+        [panel = ui::WeakNode<ToolBarCustomPopupWindow>(this)] {
+            if (panel && panel->GetOwner() && panel->UI_IsHidden())
+                panel->CloseWindow();
+        });
 }
 
 // The host keeps the panel for the next time.

@@ -61,6 +61,16 @@ template <class Popup> void UI_ToolBar::OpenPopup_(Popup& popup)
     popup.UI_Activate();
 }
 
+namespace {
+
+void ClosePanel(ToolBarCustomPopupWindow& panel)
+{
+    panel.UI_Show(false);
+    panel.SetOwner(nullptr);
+}
+
+} // namespace
+
 void UI_ToolBar::RepositionPopupWindow()
 {
     if (auto const editor = mButtonEditorPopup)
@@ -133,7 +143,7 @@ void UI_ToolBar::ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupW
     if (isOpen)
         return;
     if (auto const previous = std::exchange(mToolSettingsPopup, popup))
-        previous->UI_Show(false);
+        ClosePanel(*previous);
     OpenPopup_(*popup);
     SetEditingMode(false);
     if (mToolSettingsPopup == popup)
@@ -150,7 +160,7 @@ void UI_ToolBar::ClosePopupWindow()
     for (auto const& node : std::exchange(mNodesDisabledForPopup, {}))
         node->UI_SetSuspended(false);
     if (settings)
-        settings->UI_Show(false);
+        ClosePanel(*settings);
     if (editor)
         editor->UI_Show(false);
 

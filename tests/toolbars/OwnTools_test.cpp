@@ -210,4 +210,31 @@ TEST_F(OwnToolsTest, TheEditorOpensInFrontOfAToolsSettings)
     EXPECT_FALSE(FindEditor());
 }
 
+// Rather than by CloseWindow()
+TEST_F(OwnToolsTest, TheWindowLivesAgainWhenAHostHidesAToolsSettings)
+{
+    Fill("AB");
+    int closed = 0;
+    bar->SetButtonEditorClosedNotifier(Callback([&] { ++closed; }));
+    auto const field = Show(new UI_TextEdit, {0, 0, 100, 20});
+    boost::intrusive_ptr<ToolBarCustomPopupWindow> const settings(new ToolBarCustomPopupWindow(
+        bar->GetToolBarID(), bar->UI_GetDrawSupplier(), bar.get(), 'A'));
+    for (int i = 1; i <= 2; ++i) {
+        bar->ShowToolSettingsDialog(settings);
+        EXPECT_FALSE(field->UI_IsEnabled());
+        settings->UI_Show(false);
+        desk.Advance(150);
+        EXPECT_TRUE(field->UI_IsEnabled());
+        EXPECT_EQ(closed, i);
+    }
+    bar->ShowToolSettingsDialog(settings);
+    bar->ShowToolSettingsDialog(new ToolBarCustomPopupWindow(
+        bar->GetToolBarID(), bar->UI_GetDrawSupplier(), bar.get(), 'B'));
+    desk.Advance(150);
+    EXPECT_EQ(closed, 2) << "Another one has taken its place.";
+    bar->ClosePopupWindow();
+    desk.Advance(150);
+    EXPECT_EQ(closed, 3);
+}
+
 } // namespace zylui::controls

@@ -17,6 +17,7 @@ public:
     virtual PointT<Long32> GetPreferredSize(); // in units of the interface
 
     // UI_Node
+    void UI_Show(bool show) override;
     void UI_HandleOSEvent(ui::OS_Event* event) override;
 
 protected:
