@@ -67,6 +67,7 @@ public:
     boost::intrusive_ptr<Theme> CloneAt_(float brightness); // whatever class this is
 
     virtual bool HasColor(UI_Color id) const;
+    // Painters hold several at once, so a subclass that works them out keeps each in its own place.
     virtual drawbot::ColorRGBA const& GetColor(UI_Color id) const;
     void SetColor(UI_Color id, drawbot::ColorRGBA const& color);
 
