@@ -51,6 +51,7 @@ public:
         UI_XMLMenuParser::CommandToID const& commandToID)
         : mCommandToID(commandToID)
         , mMenusByID(menusByID)
+        , mFirstInRoot(rootMenu ? rootMenu->Size() : 0)
     {
         mMenus.push_back(rootMenu);
     }
@@ -129,20 +130,24 @@ private:
     {
         mMenus.push_back(menu);
         if (menu)
-            MarkLetters(menu);
+            utility::ScAllowAccelerators::Allow(menu, true);
     }
 
     // Titles mark their letters in menus, and in what holds menus: also those before the first one.
-    static void MarkLetters(UI_XMLMenuParser::Menu_ const& menu)
+    // What the host has put into the root menu himself stays as he wrote it.
+    void MarkLetters(UI_XMLMenuParser::Menu_ const& menu) const
     {
+        utility::ScAllowShortcuts const withShortcuts(menu, true);
         std::vector<UTF16String> titles;
-        for (Long32 i = 0; i < menu->Size(); ++i)
+        for (Long32 i = mFirstInRoot; i < menu->Size(); ++i)
             titles.push_back(menu->GetItemText(i));
         if (utility::ScAllowAccelerators::Allow(menu, true))
             return; // they do already
-        for (std::size_t i = 0; i < titles.size(); ++i) {
-            if (titles[i].find(L'&') != titles[i].npos)
-                menu->SetItemText(static_cast<Long32>(i), titles[i].c_str());
+        Long32 index = mFirstInRoot;
+        for (UTF16String const& title : titles) {
+            if (title.find(L'&') != title.npos)
+                menu->SetItemText(index, title.c_str());
+            ++index;
         }
     }
 
@@ -196,6 +201,7 @@ private:
 
     UI_XMLMenuParser::CommandToID mCommandToID;
     UI_XMLMenuParser::MenusByID* mMenusByID;
+    Long32 mFirstInRoot;
     std::vector<Element> mElements{{kOther, true, false}};
     std::vector<UI_XMLMenuParser::Menu_> mMenus; // null where an "appmenu" found none
     Long32 mNextAtTop = 0; // in the "appmenu"

@@ -90,6 +90,25 @@ TEST_F(UI_XMLMenuParserTest, BuildsWhatIsDescribed)
     }
 }
 
+// Titles that mark letters come into menus that the host, or another description, has filled.
+TEST_F(UI_XMLMenuParserTest, LeavesTheTextsThatAreThere)
+{
+    auto const file = utility::CreateOSMenu();
+    utility::ScAllowAccelerators::Allow(file, true);
+    file->AppendItem(L"&Save && Close\tCtrl+S", nullptr);
+    root->AppendItem(L"File", file);
+    root->AppendItem(L"Cut & Paste\tCtrl+X", nullptr);
+    Parse(
+        "<x><menuitem title='&amp;New&#9;Ctrl+N'/><appmenu><menuitem title='&amp;Open'/></appmenu>"
+        "<menu title='&amp;Help'/></x>");
+
+    for (auto const& menu : {root, file})
+        utility::ScAllowShortcuts::Allow(menu, true);
+    EXPECT_EQ(AsText(*file), L"&Open 0, &Save && Close\tCtrl+S 0");
+    EXPECT_EQ(root->GetItemText(1), L"Cut && Paste\tCtrl+X");
+    EXPECT_EQ(root->GetItemText(2), L"&New\tCtrl+N");
+}
+
 TEST_F(UI_XMLMenuParserTest, HandsOutTheMenusByTheirNames)
 {
     Parse("<x><menu title='A' menuid='m'><menuitem title='One'/></menu>"
