@@ -1,7 +1,6 @@
 #include "zylui/dialogs/UI_MessageBox.h"
 
 #include "LetMnemonicsWork.h"
-#include "Named.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"
@@ -40,19 +39,6 @@ UI_MessageBox::StandardButton_ const UI_MessageBox::kStandardButtons_[16] = {
     {kDontSave, "$$$/zylui/dialogs/DontSave=Don^}t Save", &UI_MessageBox::DontSaveButtonChanged},
     {kCancel, "$$$/zylui/dialogs/Cancel=Cancel", &UI_MessageBox::CancelButtonChanged},
 };
-
-namespace {
-
-// More than any screen shows. People would wait until the others are measured.
-UTF16String GetFirstLines(UTF16String const& text)
-{
-    std::size_t end = 0;
-    for (int line = 0; line < 1000 && end != UTF16String::npos; ++line)
-        end = text.find(L'\n', end + 1);
-    return text.substr(0, end);
-}
-
-} // namespace
 
 UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
     UTF16String const& message, Button defaultButton, ui::DialogParent parent,
@@ -113,25 +99,6 @@ void UI_MessageBox::InitIcon(Icon icon)
         return;
     GetViewContainer()->ChildPushBack(mIconImage);
     mIconImage->UI_Show(true);
-}
-
-void UI_MessageBox::InitTextMessage()
-{
-    mText = new controls::UI_StaticText;
-    mText->SetIsMultiline(true);
-    mText->SetValue(GetFirstLines(mMessage));
-    mText->UI_SetNodeID("Message");
-    GetViewContainer()->ChildPushBack(mText);
-    mText->UI_Show(true);
-
-    UTF16String title;
-    Acc_GetName(title);
-    mScrollingText = new NamedTextEdit(title,
-        Flags<ULong32>(controls::kEditTextFlag_Multiline | controls::kEditTextFlag_VerticalScrollBar
-            | controls::kEditTextFlag_ReadOnly));
-    mScrollingText->SetValue(mMessage);
-    mScrollingText->UI_SetNodeID("Message With Scrollbar");
-    GetViewContainer()->ChildPushBack(mScrollingText);
 }
 
 void UI_MessageBox::InitButtons(int buttons, UTF16String const* okText,

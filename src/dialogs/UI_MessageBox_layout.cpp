@@ -1,8 +1,13 @@
 #include "GetScreenSize.h"
+#include "Named.h"
+#include "zylcore/text/Text.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/layout/ControlLayouts.h"
 #include "zylui/layout/StrategicLayoutDecorator.h"
+
+#include <tuple>
+#include <utility>
 
 namespace zylui::dialogs {
 
@@ -26,7 +31,73 @@ public:
     }
 };
 
+// More than any screen shows, as the text control keeps them. People would wait until the others
+// are measured.
+UTF16String GetFirstLines(UTF16String const& text)
+{
+    std::size_t end = 0;
+    for (int line = 0; line < 1000 && end != UTF16String::npos; ++line)
+        end = text.find(L'\n', end + 1);
+    UTF16String lines = text.substr(0, end);
+    zylcore::utility::ConvertLineEndings(0, lines);
+    return lines;
+}
+
+// Its owner may write another message, or in another font, before the box opens or in the open one.
+class MessageLayout : public layout::UI_TextLayout {
+public:
+    MessageLayout(intrusive_ptr<controls::UI_StaticText> const& text, float width,
+        drawbot::SupplierInterface const* supplier)
+        : UI_TextLayout(text, {width, 0}, supplier)
+        , mText(text)
+        , mWidth(width)
+        , mSupplier(supplier)
+        , mMeasured(GetLook())
+    {
+    }
+
+    PointT<float> GetInitialSize() override
+    {
+        if (Look const look = GetLook(); std::exchange(mMeasured, look) != look)
+            mInitialSize =
+                intrusive_ptr<SmartLayout>(new UI_TextLayout(mText, {mWidth, 0}, mSupplier))
+                    ->GetInitialSize();
+        return mInitialSize;
+    }
+
+private:
+    using Look = std::tuple<UTF16String, UTF16String, float>;
+    Look GetLook() const
+    {
+        return {mText->GetValue(), mText->GetFontStyleName(), mText->GetFontSize()};
+    }
+
+    intrusive_ptr<controls::UI_StaticText> const mText;
+    float const mWidth;
+    drawbot::SupplierInterface const* const mSupplier;
+    Look mMeasured;
+};
+
 } // namespace
+
+void UI_MessageBox::InitTextMessage()
+{
+    mText = new controls::UI_StaticText;
+    mText->SetIsMultiline(true);
+    mText->SetValue(GetFirstLines(mMessage));
+    mText->UI_SetNodeID("Message");
+    GetViewContainer()->ChildPushBack(mText);
+    mText->UI_Show(true);
+
+    UTF16String title;
+    Acc_GetName(title);
+    mScrollingText = new NamedTextEdit(title,
+        Flags<ULong32>(controls::kEditTextFlag_Multiline | controls::kEditTextFlag_VerticalScrollBar
+            | controls::kEditTextFlag_ReadOnly));
+    mScrollingText->SetValue(mMessage);
+    mScrollingText->UI_SetNodeID("Message With Scrollbar");
+    GetViewContainer()->ChildPushBack(mScrollingText);
+}
 
 // Icon and message side by side, the buttons below at the right
 void UI_MessageBox::PopulateControls()
@@ -37,10 +108,9 @@ void UI_MessageBox::PopulateControls()
 
     SetContentSize({kLeftAndRightMargins, kTopAndBottomMargins}); // until the box is shown
     if (mText)
-        mTextDecorator =
-            new LayoutJoiner(new layout::UI_TextLayout(
-                                 mText, {std::max(kMaxTextWidth, mMinimumSize.x), 0}, supplier),
-                nullptr, below, layout::ExtraSpace_Keep::GetSharedPtr());
+        mTextDecorator = new LayoutJoiner(
+            new MessageLayout(mText, std::max(kMaxTextWidth, mMinimumSize.x), supplier), nullptr,
+            below, layout::ExtraSpace_Keep::GetSharedPtr());
     else // a subclass inserts its own message
         mTextDecorator = new layout::SpacerOnTheBottom(nullptr, 0, false);
     mLayout = mTextDecorator;
@@ -97,6 +167,10 @@ void UI_MessageBox::UpdateSmartLayout()
     constexpr float kScrollBarAndMargins = 28;
     if (!mLayout) // a subclass places its controls
         return OS_Dialog::Center();
+    if (mText && mText->GetValue() != GetFirstLines(mMessage)) {
+        mMessage = mText->GetValue();
+        mScrollingText->SetValue(mMessage);
+    }
     PointT<float> size = mLayout->GetInitialSize();
     size = {std::max(size.x, mMinimumSize.x), std::max(size.y, mMinimumSize.y)};
     OS_Dialog::Center(); // its monitor says how high it may be

@@ -397,6 +397,44 @@ TEST_F(MessageBoxTest, ALongMessageScrollsWithinTheScreen)
     }
 }
 
+TEST_F(MessageBoxTest, ShowsAllOfAMessageThatItsHostWritesAnew)
+{
+    UTF16String const many(500, L'\n');
+    struct {
+        char const* name;
+        std::function<void(controls::UI_StaticText& text)> write;
+        bool scrolls;
+        wchar_t const* firstWord;
+    } const cases[] = {
+        {"other words", [](auto& text) { text.SetValue(L"Reel 12 is still missing."); }, false,
+            L"Reel"},
+        {"larger letters",
+            [](auto& text) {
+                text.SetFontStyleName(L"Bold");
+                text.SetCustomFontSize(20);
+            },
+            false, L"Wait"},
+        {"more than the screen shows", [&](auto& text) { text.SetValue(L"Lost:" + many); }, true,
+            L"Lost"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Ask(
+            Box::kOK, Box::kOK,
+            [&] {
+                auto const text = GetBox().GetMessageStaticText();
+                c.write(*text);
+                GetBox().UpdateSmartLayout();
+                EXPECT_GE(text->UI_GetLocalRectF(true).Width(), text->GetTextWidth());
+                EXPECT_EQ(text->UI_IsShown(), !c.scrolls);
+                desk.Press('C', {VK_CONTROL});
+                desk.Press(VK_ESCAPE);
+            },
+            L"Wait.");
+        EXPECT_EQ(desk.GetClipboardText().substr(0, 4), c.firstWord);
+    }
+}
+
 TEST_F(MessageBoxTest, ControlCCopiesTheMessage)
 {
     Ask(Box::kOK, Box::kOK, [this] {
