@@ -164,7 +164,7 @@ void ProgressItemViewController::SetLook_(Look_ look, UTF16String const& text)
         mStatusText->SetValue(text);
     if (!isRunning && mBar->IsValueUnknown())
         mBar->SetProgress(0, 100); // ends its stripes
-    mPauseResumeButton->SetImageSupplyFunction(look == Look_::kPaused ? mPlayIcon : mPauseIcon);
+    mPauseResumeButton->SetImageSupplyFunction(LooksPaused_() ? mPlayIcon : mPauseIcon);
     mBar->UI_Show(isRunning);
     mStatusText->UI_Show(!isRunning);
     ShowButton(*mCancelButton, !mCancelFunction.empty());
@@ -214,6 +214,8 @@ void ProgressItemViewController::OnProgressValueChanged(
 void ProgressItemViewController::ShowReportedItem_()
 {
     auto const state = mReportedItem->GetProgressState();
+    if (mLook == Look_::kPausedByHost && !IsPaused(state) && !mReportedItem->IsComplete())
+        return;
     Show_(mReportedItem->GetValue(), mReportedItem->GetMaxValue(), state,
         state == ProgressItem::kProgressStatePaused ? mReportedItem->GetMessageToShow_()
                                                     : mReportedMessage);
@@ -232,16 +234,17 @@ void ProgressItemViewController::OnProgressPausedOrResumed()
     if (!mPauseResumeFunction)
         return;
     auto const keepAlive = shared_from_this();
-    ProgressItem::ProgressState state = mLook == Look_::kPaused
-        ? ProgressItem::kProgressStateRunning
-        : ProgressItem::kProgressStatePaused;
+    ProgressItem::ProgressState state =
+        LooksPaused_() ? ProgressItem::kProgressStateRunning : ProgressItem::kProgressStatePaused;
     CallFunction(mPauseResumeFunction, keepAlive, state);
     if (mLook == Look_::kFinished || mLook == Look_::kHidden)
         return; // meanwhile
     if (!IsPaused(state))
         SetLook_(Look_::kRunning, {});
-    else if (mLook != Look_::kPaused)
-        SetLook_(Look_::kPaused, LocalizeString(kPaused));
+    else if (!LooksPaused_()) {
+        bool const isInItem = mReportedItem && IsPaused(mReportedItem->GetProgressState());
+        SetLook_(isInItem ? Look_::kPaused : Look_::kPausedByHost, LocalizeString(kPaused));
+    }
 }
 
 } // namespace zylui::utility

@@ -73,7 +73,6 @@ protected:
         Click(*button);
     }
 
-private:
     static std::string GetControls(ui::UI_SubView& cell)
     {
         std::string text;
@@ -91,7 +90,6 @@ private:
         return text;
     }
 
-protected:
     boost::shared_ptr<Panel> panel;
 };
 
@@ -264,6 +262,41 @@ TEST_F(ProgressPanelTest, PausesAsTheHostAnswers)
     item->SetProgressItemPauseResumeNotificationFxn({}); // it can no longer be paused
     Press(L"Pause/Resume");
     EXPECT_THAT(GetText(), testing::HasSubstr("Scene 1: [60]"));
+}
+
+// A host with rows of his own, who doesn't tell the item that his job pauses
+TEST_F(ProgressPanelTest, ARowStaysPausedWhateverTheJobReports)
+{
+    Close();
+    auto const cell = Show(new ui::UI_SubView, {0, 0, 300, 20});
+    auto const row = boost::make_shared<ProgressItemViewController>(manager.GetOSDrawSupplier());
+    item->SetProgressItemChangedNotificationFxn(
+        Callback([weakRow = boost::weak_ptr<ProgressItemViewController>(row)](
+                     auto const& job, UTF16String const& status) {
+            ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
+                weakRow, job, status);
+        }));
+    std::vector<ProgressItem::ProgressState> asked;
+    row->AttachProgressItemControls(
+        cell, {}, [&](auto, auto& state) { asked.push_back(state); }, 0, 0,
+        ProgressItem::kProgressStateNone, L"");
+    auto const report = [&](float value) {
+        item->SetProgress(value, 100, L"");
+        desk.Advance(250);
+        return GetControls(*cell);
+    };
+
+    EXPECT_EQ(report(20), " [20] (Pause/Resume)");
+    Press(L"Pause/Resume");
+    EXPECT_EQ(report(21), " Paused... (Pause/Resume)"); // the end of a step
+    Press(L"Pause/Resume");
+    EXPECT_EQ(report(22), " [22] (Pause/Resume)");
+    EXPECT_THAT(asked,
+        testing::ElementsAre(
+            ProgressItem::kProgressStatePaused, ProgressItem::kProgressStateRunning));
+
+    Press(L"Pause/Resume");
+    EXPECT_EQ(report(100), " Complete (Pause/Resume)");
 }
 
 // Such as one in another window

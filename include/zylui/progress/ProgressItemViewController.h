@@ -49,7 +49,8 @@ public:
 private:
     friend class ProgressCategoryViewController;
 
-    enum class Look_ { kHidden, kWaiting, kRunning, kPaused, kFinished };
+    // A pause that the host keeps to himself lasts whatever the job reports.
+    enum class Look_ { kHidden, kWaiting, kRunning, kPaused, kPausedByHost, kFinished };
 
     boost::intrusive_ptr<controls::UI_PictureButton> MakeButton_(
         char const* toolTip, void (ProgressItemViewController::*press)());
@@ -63,6 +64,7 @@ private:
     void OnProgressCanceled();
     void OnProgressPausedOrResumed();
 
+    bool LooksPaused_() const { return mLook == Look_::kPaused || mLook == Look_::kPausedByHost; }
     bool ChangeLook_(Look_ look); // false when it was so before
     void SetLook_(Look_ look, UTF16String const& statusMessage);
     void Show_(float value, float maximum, ProgressItem::ProgressState state,
