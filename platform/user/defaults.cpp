@@ -157,6 +157,9 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         if (GetKeyState(VK_MENU) < 0)
             PostCommand(*window, SC_KEYMENU, MAKELPARAM(wParam, GetKeyLetter(lParam)));
         return 0;
+    case WM_TOUCH:
+        HandleTouchByDefault(reinterpret_cast<HTOUCHINPUT>(lParam));
+        return 0;
     case WM_GETOBJECT:
         return AnswerForMenu(handle, static_cast<LONG>(lParam));
     case WM_IME_CHAR:

@@ -1,9 +1,10 @@
-// Fingers on the screen. A window that registered for them gets touch messages, any other is served
-// as if the first finger were the left button.
+// Fingers on the screen. A window that registered for them gets touch messages. What it leaves to
+// the system, and all in any other window, is served as if the first finger were the left button.
 
 #include "platform/user/window_internal.h"
 
 #include <map>
+#include <optional>
 
 namespace platform {
 namespace {
@@ -13,10 +14,12 @@ using Event = Desktop::Event;
 constexpr auto kRegistered = L"zylui.touch";
 
 struct TouchInput : HandleObject {
-    TOUCHINPUT input;
+    TOUCHINPUT const input;
+    Event const event;
 
-    explicit TouchInput(TOUCHINPUT const& made)
+    TouchInput(TOUCHINPUT const& made, Event const& reported)
         : input(made)
+        , event(reported)
     {
     }
 };
@@ -35,6 +38,7 @@ struct Finger {
     bool primary;
 };
 std::map<DWORD, Finger> fingers;
+std::optional<DWORD> leftToSystem; // the finger that a registered window did not want
 
 void PushPointer(Event event, Event::Type type)
 {
@@ -44,6 +48,13 @@ void PushPointer(Event event, Event::Type type)
     event.modifiers = Event::kAsBefore;
     event.extraInfo = kFromTouch;
     PushInput(event);
+}
+
+void PushLeftButton(Event const& event)
+{
+    PushPointer(event, Event::Type::PointerMove);
+    if (event.phase != Event::TouchPhase::Move)
+        PushPointer(event, Event::Type::Button);
 }
 
 DWORD GetFlags(Event::TouchPhase phase)
@@ -74,11 +85,8 @@ void HandleTouch(Event const& event)
         fingers.erase(found);
 
     if (!IsTouchWindow(finger.window, nullptr)) {
-        if (!finger.primary)
-            return;
-        PushPointer(event, Event::Type::PointerMove);
-        if (event.phase != Event::TouchPhase::Move)
-            PushPointer(event, Event::Type::Button);
+        if (finger.primary)
+            PushLeftButton(event);
         return;
     }
     TOUCHINPUT input = {};
@@ -87,9 +95,25 @@ void HandleTouch(Event const& event)
     input.dwID = event.touchId;
     input.dwFlags = GetFlags(event.phase) | (finger.primary ? TOUCHEVENTF_PRIMARY : 0);
     input.dwTime = event.time;
-    auto* const handle = AddHandle(std::make_shared<TouchInput>(input));
+    auto* const handle = AddHandle(std::make_shared<TouchInput>(input, event));
     if (!PostMessageW(finger.window, WM_TOUCH, 1, reinterpret_cast<LPARAM>(handle)))
         RemoveHandle(handle);
+}
+
+void HandleTouchByDefault(HTOUCHINPUT touch)
+{
+    auto const found = Find<TouchInput>(touch);
+    if (!found)
+        return;
+    RemoveHandle(touch);
+    Event const& event = found->event;
+    if (event.phase == Event::TouchPhase::Down && found->input.dwFlags & TOUCHEVENTF_PRIMARY)
+        leftToSystem = event.touchId;
+    if (leftToSystem != event.touchId)
+        return;
+    PushLeftButton(event);
+    if (event.phase == Event::TouchPhase::Up)
+        leftToSystem.reset();
 }
 
 void PostGesture(HWND window, GESTUREINFO info)

@@ -284,6 +284,7 @@ void HandleForeignDrag(Desktop::Event const& event); // files or text from anoth
 // Callers recognise a finger's mouse messages by it (GetMessageExtraInfo).
 constexpr ULONG_PTR kFromTouch = 0xFF515780;
 void HandleTouch(Desktop::Event const& event);
+void HandleTouchByDefault(HTOUCHINPUT touch);
 void PostGesture(HWND window, GESTUREINFO info);
 
 } // namespace platform

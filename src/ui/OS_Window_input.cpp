@@ -10,6 +10,7 @@
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_Window.h"
+#include "zylui/ui/TouchCapture.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <algorithm>
@@ -23,6 +24,8 @@ using utility::WINtoZYL;
 using zylcore::utility::HoldIfCounted;
 
 namespace {
+
+bool isTouchTaken = false; // by a node, of those that are being handled
 
 // Mouse events that the system makes of touches and pens carry a mark; its low 7 bits are free.
 PointerEvent::SubType GetSubType()
@@ -410,7 +413,6 @@ bool OS_Window::HandleTouch_(OS_Event const& event)
     std::vector<TOUCHINPUT> inputs(count);
     if (!GetTouchInputInfo(handle, count, inputs.data(), sizeof(TOUCHINPUT)))
         return false;
-    CloseTouchInputHandle(handle);
 
     MultiTouchEvent::TouchMap touches;
     for (TOUCHINPUT const& input : inputs) {
@@ -428,9 +430,22 @@ bool OS_Window::HandleTouch_(OS_Event const& event)
                 has(TOUCHEVENTF_PRIMARY), has(TOUCHEVENTF_NOCOALESCE), has(TOUCHEVENTF_PALM),
                 PointerEvent::kSubTypeTouch));
     }
-    if (!touches.empty())
-        UI_DispatchTouchEvent(MultiTouchEvent(touches.begin()->second, touches));
-    return true;
+    if (touches.empty())
+        return false;
+    isTouchTaken = false;
+    UI_DispatchTouchEvent(MultiTouchEvent(touches.begin()->second, touches));
+
+    // A finger that no node takes is the mouse, which the system makes of it. That hears of the end
+    // of each, for the finger may have moved over a node that takes all.
+    bool const isForSystem = std::any_of(touches.begin(), touches.end(), [](auto const& touch) {
+        return touch.second.GetAction() == PointerEvent::kActionUp
+            || !(isTouchTaken
+                || CaptureKeeper::Get().FindActive<TouchCapture>(
+                    CaptureKeeper::kTouch, touch.first));
+    });
+    if (!isForSystem)
+        CloseTouchInputHandle(handle);
+    return !isForSystem;
 }
 
 bool OS_Window::HandleGesture_(OS_Event const& event)
@@ -544,7 +559,7 @@ void OS_Window::DispatchTouchEventToNode(
     DWORD process = 0; // other programs have windows of the same class
     GetWindowThreadProcessId(window, &process);
     if (target)
-        target->UI_DispatchPointerEvent(event, true);
+        isTouchTaken |= target->UI_DispatchPointerEvent(event, true);
     else if (process == GetCurrentProcessId() && UI_IsOSWindowType(window))
         PostTouchEvent(window, event);
 }

@@ -1,9 +1,14 @@
 #include "support/NodeTest.h"
+#include "zylui/ui/MultiTouchEvent.h"
 #include "zylui/ui/TouchInputManager.h"
+
+#include <gmock/gmock.h>
 
 #include <cstdlib>
 
 namespace zylui::ui {
+
+using ::testing::ElementsAre;
 
 using TouchInputManagerTest = NodeTest;
 
@@ -39,6 +44,55 @@ TEST_F(TouchInputManagerTest, EachWindowComesAndGoesByItself)
         EXPECT_TRUE(touch.DeRegisterTouch(window.GetPlatformWindow()));
         EXPECT_FALSE(IsTouchWindow(window.GetPlatformWindow(), nullptr));
     }
+}
+
+// Such as a fader that follows fingers, or the button beside it, which knows the mouse alone
+class TouchedView : public HeardView {
+public:
+    TouchedView(char const* name, std::vector<std::string>& heard, bool takesTouches)
+        : HeardView(name, heard)
+        , mTakesTouches(takesTouches)
+    {
+    }
+    bool UI_DoPointerEvent(UI_Node* target, PointerEvent const& event) override
+    {
+        if (!dynamic_cast<MultiTouchEvent const*>(&event))
+            return HeardView::UI_DoPointerEvent(target, event);
+        if (mTakesTouches)
+            Write("touch " + std::to_string(event.GetAction()));
+        return mTakesTouches;
+    }
+    bool UI_DoMouseEvent(UI_Node*, MouseEvent const& event) override
+    {
+        if (event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp))
+            Write("mouse " + std::to_string(event.GetAction()));
+        return true;
+    }
+
+private:
+    bool const mTakesTouches;
+};
+
+TEST_F(TouchInputManagerTest, AFingerThatNoNodeTakesIsTheMouse)
+{
+    using Phase = platform::Desktop::Event::TouchPhase;
+    desk.SetTouchScreen(true);
+    TestWindow window;
+    Add<TouchedView>(window, {0, 0, 100, 100}, "fader", heard, true);
+    Add<TouchedView>(window, {100, 0, 100, 100}, "button", heard, false);
+    window.UI_Show(true);
+    TouchInputManager::GetInstance().RegisterTouch(
+        window.GetPlatformWindow(), TouchInputManager::kInterfaceDefault);
+    auto const stroke = [&](POINT from, POINT to) {
+        desk.Touch(Phase::Down, from);
+        desk.Touch(Phase::Move, to);
+        desk.Touch(Phase::Up, to);
+        return PopHeard();
+    };
+    EXPECT_THAT(stroke({150, 150}, {160, 150}), ElementsAre("touch 1", "touch 3", "touch 2"));
+    EXPECT_THAT(stroke({250, 150}, {260, 150}), ElementsAre("mouse 1", "mouse 2"));
+    stroke({250, 150}, {150, 150}); // ends over the fader
+    EXPECT_GE(GetKeyState(VK_LBUTTON), 0);
 }
 
 TEST_F(TouchInputManagerTest, TouchesCanBeSimulated)

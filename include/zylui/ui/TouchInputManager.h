@@ -5,8 +5,9 @@
 
 namespace zylui::ui {
 
-// Whether there is touch input, and which windows get it. The environment variable SIMULATE_TOUCH
-// lets a machine without a touch screen say that it has one.
+// Whether there is touch input, and which windows get it. There, too, a finger that no node takes
+// is the mouse. The environment variable SIMULATE_TOUCH lets a machine without a touch screen say
+// that it has one.
 class ZYLUI_API TouchInputManager {
 public:
     enum Interfaces : int {
