@@ -86,10 +86,12 @@ bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusLost || UI_IsDisabled() || !UI_WantsKeyboardFocus() || ChildSize() == 0)
         return false;
     boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());
+    // A button within the field leaves the keys to the text, in which people type on.
+    bool const isPressedBeside = reason == ui::kFocusMouse && item->UI_HasKeyboardFocus(false);
     item->UI_GainKeyboardFocus(reason);
     // Those who hear of it may have filled the field. In notes people read or write on where they
     // were.
-    if (GetEditTextFlags().IsClear(kEditTextFlag_Multiline))
+    if (!isPressedBeside && GetEditTextFlags().IsClear(kEditTextFlag_Multiline))
         item->SelectAll();
     return true;
 }

@@ -683,13 +683,17 @@ TEST_F(TextEditTest, PressesOnTheFieldItselfKeepItsFocus)
     Click(*field, {2, 2}); // the frame
     EXPECT_THAT(PopHeard(), ElementsAre("begin"));
     Click(*field, {2, 2});
+    desk.Type(L"12");
+    PopHeard();
     Click(*button);
     EXPECT_THAT(PopHeard(), ElementsAre("pressed"));
     EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
+    desk.Type(L"3");
+    EXPECT_THAT(PopHeard(), ElementsAre("continue 123"));
 
     button->SetWantsKeyboardFocus(true);
     Click(*button);
-    EXPECT_THAT(PopHeard(), ElementsAre("finish", "by leaving", "pressed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish 123", "changed 123", "by leaving", "pressed"));
     EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
 }
 
