@@ -409,13 +409,18 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     return false;
 }
 
-// The room around the text belongs to the field.
+// The room around the text belongs to the field, and so does a press on what lies there if that has
+// no use for it, such as an icon.
 bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     bool const isPress = event.IsAction(ui::PointerEvent::kActionDown);
     bool const opensMenu =
         event.IsAction(ui::PointerEvent::kActionUp) && event.IsButton(ui::kRightButton);
-    if (target != this || (!isPress && !opensMenu))
+    bool const isOnAddon = ui::Concerns(target, mAddon.get(), /*includeDescendants=*/true)
+        || ui::Concerns(target, mSecondary.get(), /*includeDescendants=*/true);
+    bool const isOurs = target == this ? isPress || opensMenu
+                                       : isOnAddon && isPress && event.IsButton(ui::kLeftButton);
+    if (!isOurs)
         return UI_InteractiveControlView::UI_DoMouseEvent(target, event);
     auto* const edit = dynamic_cast<OS_EditText_WIN*>(mTextEdit);
     if (edit && event.GetOSEvent().GetHWnd())

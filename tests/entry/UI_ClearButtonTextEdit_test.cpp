@@ -47,6 +47,14 @@ TEST_F(ClearButtonTextEditTest, TheButtonIsThereWhileThereIsATextToClear)
     EXPECT_FALSE(HasButton());
 }
 
+TEST_F(ClearButtonTextEditTest, PeopleMayPressWhereTheButtonWillBe)
+{
+    Create();
+    Click(*field, {90, 10});
+    desk.Type(L"a");
+    EXPECT_EQ(field->GetValue(), L"a");
+}
+
 TEST_F(ClearButtonTextEditTest, APressEmptiesTheFieldOnce)
 {
     Create().SetValue(L"text");

@@ -673,6 +673,18 @@ TEST_F(TextEditTest, TheFrameIsForThePlaceOfTheTextBesideIt)
     EXPECT_EQ(field->GetValue(), L"one\r\nXtwo\r\nthree");
 }
 
+TEST_F(TextEditTest, APressOnAnIconBesideTheTextIsForTheText)
+{
+    boost::intrusive_ptr<ui::UI_SubView> const icon(new ui::UI_SubView);
+    icon->UI_SetLocalRectF({0, 0, 16, 16});
+    icon->UI_Show(true);
+    Create().SetupAddonViews(icon, /*addonIsToLeft=*/true, nullptr);
+    field->SetValue(L"Scene");
+    Click(*icon);
+    desk.Type(L"X");
+    EXPECT_EQ(field->GetValue(), L"XScene");
+}
+
 TEST_F(TextEditTest, PressesOnTheFieldItselfKeepItsFocus)
 {
     boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
