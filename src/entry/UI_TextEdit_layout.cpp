@@ -1,5 +1,6 @@
 #include "zylui/entry/UI_TextEdit.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace zylui::controls {
@@ -46,12 +47,15 @@ void UI_TextEdit::LayOut_(RectT<float> const& bounds)
         text.InsetUniform(1);
     else if (!mUseAddonViewInset)
         text.InsetUniform(2);
+    float const lowest = text.Bottom();
     float const lineHeight = GetFontSize() + 3;
     if (!IsMultiline() && lineHeight < text.Height()) {
         text.Offset(0, std::floor((text.Height() - lineHeight) / 2));
         text.SetHeight(lineHeight);
     }
-    text.InsetByEdges(mTextInset.x, mTextInset.y, 0, 0);
+    // The line keeps its height if it can, or letters would lose their feet.
+    float const lower = std::min(mTextInset.y, lowest - text.Bottom());
+    text.InsetByEdges(mTextInset.x, mTextInset.y, 0, -lower);
     mTextEditContainer->UI_SetLocalRectF(text.IsEmpty() ? RectT<float>() : text);
 }
 

@@ -288,6 +288,13 @@ TEST_F(UI_SearchBoxTest, HasRoomForItsPictures)
     EXPECT_EQ(clearButton.UI_GetLocalRectF(true), RectT<float>(0, 1, 15, 15));
 }
 
+TEST_F(UI_SearchBoxTest, ItsLettersAreAsHighAsInAnyField)
+{
+    auto const field = Show(new UI_TextEdit, {100, 100, 160, 19});
+    EXPECT_EQ(box->ChildGet(0)->UI_GetLocalRectF(true).Height(),
+        field->ChildGet(0)->UI_GetLocalRectF(true).Height());
+}
+
 TEST_F(UI_SearchBoxTest, ItsButtonOpensTheListAndKeepsTheTyping)
 {
     Show(new UI_TextEdit, {100, 80, 160, 19});
