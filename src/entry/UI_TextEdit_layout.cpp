@@ -48,7 +48,7 @@ void UI_TextEdit::LayOut_(RectT<float> const& bounds)
     else if (!mUseAddonViewInset)
         text.InsetUniform(2);
     float const lowest = text.Bottom();
-    float const lineHeight = GetFontSize() + 3;
+    float const lineHeight = std::max(GetFontSize() + 3, std::ceil(GetFontSize() * 1.2f));
     if (!IsMultiline() && lineHeight < text.Height()) {
         text.Offset(0, std::floor((text.Height() - lineHeight) / 2));
         text.SetHeight(lineHeight);

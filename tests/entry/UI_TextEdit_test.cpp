@@ -4,6 +4,7 @@
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/FontP.h"
 #include "zylui/ui/AccessibilityProxy.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_Dialog.h"
@@ -610,6 +611,16 @@ TEST_F(TextEditTest, TextAndAddonsShareTheWidth)
         EXPECT_EQ(narrow->ChildGet(1)->UI_GetLocalRectF(true), c.addonFrame);
         EXPECT_EQ(narrow->ChildGet(2)->UI_GetLocalRectF(true), c.secondaryFrame);
     }
+}
+
+TEST_F(TextEditTest, LargeLettersShowInFull)
+{
+    Create().UI_SetLocalRectF({20, 20, 200, 60});
+    field->SetFont(field->GetFontName().c_str(), 36);
+    drawbot::FontP const font(
+        manager.GetOSDrawSupplier(), field->GetFontName().c_str(), nullptr, 36);
+    EXPECT_GE(field->ChildGet(0)->UI_GetLocalRectF(true).Height(),
+        font->GetAscent() + font->GetDescent());
 }
 
 TEST_F(TextEditTest, WhatHasNoRoomIsNoChange)
