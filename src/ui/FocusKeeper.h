@@ -59,7 +59,7 @@ public:
     HWND GetWindow() const;
     HWND FindLastUsed(HWND except) const; // that they can use, or null
     void Activate(HWND window);
-    // A window over that one was active and has hidden. The system leads people to a window of the
+    // A window over that one was active and has gone. The system leads people to a window of the
     // host's own, and not to the panel in there, such as that of a plug-in.
     void LeadIntoPanel(HWND owner);
     void NoteUse(HWND window); // which is active, or will be

@@ -149,6 +149,7 @@ OS_Dialog::OS_Dialog(UTF16String const& title, PointT<float> position, PointT<fl
 OS_Dialog::~OS_Dialog()
 {
     ErrorManager::Get().Run([this] { OS_Dialog::EndModal(); });
+    SetOwner(GetDialogParent()); // where people go on
 }
 
 // The first message binds the window, which from then on has the procedure of all others.

@@ -60,8 +60,14 @@ OS_Window::~OS_Window()
     }
     DeleteChildren();
     UI_RemoveAllTimers();
-    if (HWND const window = UI_DetachOSWindow())
-        DestroyWindow(window);
+    HWND const window = UI_DetachOSWindow();
+    if (!window)
+        return;
+    bool const wasActive = GetActiveWindow() == window;
+    DestroyWindow(window);
+    if (wasActive && GetOwner() && UI_NodeManager::Get())
+        zylcore::config::ErrorManager::Get().Run(
+            [this] { FocusKeeper::Get().LeadIntoPanel(GetOwner()->GetPlatformWindow()); });
 }
 
 // The native window

@@ -38,16 +38,21 @@ TEST_F(OS_PopupWindowTest, LeadsPeopleBackToThePanelThatItOpenedFor)
     auto const field = Add(panel, {0, 0, 50, 50});
     field->UI_SetWantsKeyboardFocus(true);
     field->UI_GainKeyboardFocus(kFocusMouse);
-    boost::intrusive_ptr<OS_PopupWindow> const popup(
-        new OS_PopupWindow(manager.GetOSDrawSupplier()));
-    popup->SetOwner(&panel);
-    boost::intrusive_ptr<OS_Dialog> const palette(new OS_Dialog(L"", {0, 0}, {100, 100}, false,
-        &panel, false, false, true, false, 0, Flags<ULong32>(OS_Dialog::kDialogToolWindow), {}));
-    for (OS_Window* const over : std::initializer_list<OS_Window*>{popup.get(), palette.get()}) {
-        over->UI_Show(true);
-        over->UI_Activate();
-        EXPECT_FALSE(field->UI_HasKeyboardFocus(true));
+    boost::intrusive_ptr<OS_Window> windows[] = {new OS_PopupWindow(manager.GetOSDrawSupplier()),
+        new OS_Dialog(L"", {0, 0}, {100, 100}, false, &panel, false, false, true, false, 0,
+            Flags<ULong32>(OS_Dialog::kDialogToolWindow), {})};
+    windows[0]->SetOwner(&panel);
+    for (auto& over : windows) {
+        auto const open = [&] {
+            over->UI_Show(true);
+            over->UI_Activate();
+            EXPECT_FALSE(field->UI_HasKeyboardFocus(true));
+        };
+        open();
         over->UI_Show(false);
+        EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+        open();
+        over = nullptr;
         EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
     }
     panel.DeleteChildren();
