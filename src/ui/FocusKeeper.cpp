@@ -203,8 +203,9 @@ void FocusKeeper::Activate(HWND window)
 void FocusKeeper::LeadIntoPanel(HWND owner)
 {
     HWND const outermost = GetOutermostWindow(owner);
-    if (outermost != owner && outermost == GetActiveWindow())
-        Activate(owner);
+    OS_Window const* const inner = OS_Window::UI_GetWindow(owner);
+    if (inner && outermost == GetActiveWindow() && !OS_Window::UI_GetWindow(outermost))
+        Activate(GetRootWindow(*inner));
 }
 
 void FocusKeeper::LeadBackFrom(OS_Window* window, bool wasHidden)

@@ -59,6 +59,36 @@ TEST_F(OS_PopupWindowTest, LeadsPeopleBackToThePanelThatItOpenedFor)
     DestroyWindow(around);
 }
 
+// It may have been opened from another part of their window than the one that they were in.
+TEST_F(OS_PopupWindowTest, APaletteLeadsPeopleBackToWhereTheyWere)
+{
+    for (bool const isPlugIn : {false, true}) {
+        SCOPED_TRACE(isPlugIn);
+        HWND const around = CreateWindowExW(0, L"EDIT", L"", WS_POPUP | WS_VISIBLE, 500, 0, 400,
+            300, nullptr, nullptr, nullptr, nullptr);
+        OS_Window window;
+        window.UI_CreateWindow(L"", isPlugIn ? around : nullptr, {0, 0, 400, 200},
+            WS_VISIBLE | (isPlugIn ? WS_CHILD : WS_POPUP), 0);
+        auto const content = Add(window, {0, 0, 400, 200});
+        auto const field = Add(*content, {0, 0, 50, 50});
+        for (auto const& view : {content, field})
+            view->UI_SetWantsKeyboardFocus(true);
+        auto const opener =
+            Add(*Add<OS_PopupViewContainer>(*content, {100, 0, 50, 50}), {0, 0, 50, 50});
+        boost::intrusive_ptr<OS_Dialog> const palette(
+            new OS_Dialog(L"", {0, 0}, {100, 100}, false, opener, false, false, true, false, 0,
+                Flags<ULong32>(OS_Dialog::kDialogToolWindow), {}));
+        window.UI_Activate();
+        field->UI_GainKeyboardFocus(kFocusMouse);
+        palette->UI_Show(true);
+        palette->UI_Activate();
+        palette->UI_Show(false);
+        EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+        window.DeleteChildren();
+        DestroyWindow(around);
+    }
+}
+
 // Which would call it after its end
 TEST_F(OS_PopupWindowTest, MadeAnewItLeavesNoNativeWindowBehind)
 {
