@@ -179,7 +179,7 @@ HWND FocusKeeper::GetWindow() const
         window = dynamic_cast<OS_Window const*>(mNow.leaf->UI_GetRootNode());
     while (window && window->GetOwner())
         window = OS_Window::UI_GetWindow(window->GetOwner()->GetPlatformWindow(false));
-    return window ? window->GetPlatformWindow() : active;
+    return window ? GetRootWindow(*window) : active; // a popup may belong to a part of it
 }
 
 HWND FocusKeeper::FindLastUsed(HWND except) const

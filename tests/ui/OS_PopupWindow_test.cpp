@@ -59,8 +59,8 @@ TEST_F(OS_PopupWindowTest, LeadsPeopleBackToThePanelThatItOpenedFor)
     DestroyWindow(around);
 }
 
-// It may have been opened from another part of their window than the one that they were in.
-TEST_F(OS_PopupWindowTest, APaletteLeadsPeopleBackToWhereTheyWere)
+// And not to that part
+TEST_F(OS_PopupWindowTest, WhatAPartOfAWindowOpensLeadsPeopleBackToWhereTheyWere)
 {
     for (bool const isPlugIn : {false, true}) {
         SCOPED_TRACE(isPlugIn);
@@ -73,8 +73,8 @@ TEST_F(OS_PopupWindowTest, APaletteLeadsPeopleBackToWhereTheyWere)
         auto const field = Add(*content, {0, 0, 50, 50});
         for (auto const& view : {content, field})
             view->UI_SetWantsKeyboardFocus(true);
-        auto const opener =
-            Add(*Add<OS_PopupViewContainer>(*content, {100, 0, 50, 50}), {0, 0, 50, 50});
+        auto const part = Add<OS_PopupViewContainer>(*content, {100, 0, 50, 50});
+        auto const opener = Add(*part, {0, 0, 50, 50});
         boost::intrusive_ptr<OS_Dialog> const palette(
             new OS_Dialog(L"", {0, 0}, {100, 100}, false, opener, false, false, true, false, 0,
                 Flags<ULong32>(OS_Dialog::kDialogToolWindow), {}));
@@ -83,6 +83,15 @@ TEST_F(OS_PopupWindowTest, APaletteLeadsPeopleBackToWhereTheyWere)
         palette->UI_Show(true);
         palette->UI_Activate();
         palette->UI_Show(false);
+        EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+
+        OS_PopupWindow popup(manager.GetOSDrawSupplier());
+        popup.SetOwner(part.get());
+        popup.UI_Show(true);
+        popup.UI_Activate();
+        palette->BeginModal(); // with a question
+        palette->EndModal();
+        popup.UI_Show(false);
         EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
         window.DeleteChildren();
         DestroyWindow(around);
