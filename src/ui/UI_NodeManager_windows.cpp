@@ -2,6 +2,7 @@
 #include "InputHooks.h"
 #include "ModalOwners.h"
 #include "OpenerWatch.h"
+#include "RootWindows.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -72,10 +73,10 @@ void UI_NodeManager::SetScaleMatrix(ScaleMatrixT<float> const& matrix)
 {
     mScaleMatrix = matrix;
     platform::SetInterfaceScale(matrix.GetScaleY());
-    OS_Window::UI_EnumerateAllWindows([](OS_Window* window) {
-        window->UI_DispatchNodeChange(UI_Node::kNodeChangeTransform);
-        return true;
-    });
+    for (HWND const window : FindRootWindows()) {
+        if (OS_Window* const node = OS_Window::UI_GetWindow(window)) // still
+            node->UI_DispatchNodeChange(UI_Node::kNodeChangeTransform);
+    }
 }
 
 // Resizing by the user

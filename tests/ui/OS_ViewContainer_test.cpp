@@ -175,6 +175,21 @@ TEST_F(ViewContainerTest, ViewsHaveTheScaleOfTheInterface)
     EXPECT_EQ(Add(*inAView, {0, 0, 10, 10})->GetViewScaleFactor(), 2);
 }
 
+// Such as a plug-in's
+TEST_F(ViewContainerTest, ThePanelInAWindowOfTheHostsOwnFollowsTheScaleToo)
+{
+    HWND const around = CreateWindowExW(
+        0, L"EDIT", L"", WS_POPUP | WS_VISIBLE, 0, 0, 400, 300, nullptr, nullptr, nullptr, nullptr);
+    OS_Window panel;
+    panel.UI_CreateWindow(L"", around, {0, 0, 400, 200}, WS_CHILD | WS_VISIBLE, 0);
+    Container const container = AddContainer(panel, {0, 0, 100, 100});
+    auto const view = Add(*container, {0, 0, 10, 10});
+    manager.SetScaleMatrix({{0, 0}, {2, 2}});
+    EXPECT_EQ(view->GetViewScaleFactor(), 2);
+    panel.DeleteChildren();
+    DestroyWindow(around);
+}
+
 TEST_F(ViewContainerTest, ViewsThatScaleTheirChildrenAloneMoveWithTheScaleToo)
 {
     boost::intrusive_ptr<OS_ViewContainer> const container(new OS_TopLevelViewContainer(false));
