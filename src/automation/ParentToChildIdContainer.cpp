@@ -2,6 +2,7 @@
 
 #include "HoldNode.h"
 #include "NumberedKeys.h"
+#include "ui/RootWindows.h"
 #include "zylui/ui/OS_Dialog.h"
 
 #include <algorithm>
@@ -41,11 +42,20 @@ void Add(Reached& reached, UI_Node* node, Doubts const& doubts)
         entry->second = std::min(entry->second, doubts);
 }
 
-void AddWindows(Reached& reached, UTF8String const& id, Doubts const& doubts)
+std::vector<OS_Window*> FindWindows(UTF8String const& id)
 {
     std::vector<OS_Window*> windows;
-    OS_Window::UI_FindAllWindowsMatchingID(id, windows);
-    for (OS_Window* const window : windows)
+    for (HWND const window : ui::FindRootWindows()) {
+        OS_Window* const node = OS_Window::UI_GetWindow(window);
+        if (node->UI_GetNodeID() == id)
+            windows.push_back(node);
+    }
+    return windows;
+}
+
+void AddWindows(Reached& reached, UTF8String const& id, Doubts const& doubts)
+{
+    for (OS_Window* const window : FindWindows(id))
         Add(reached, window, doubts);
 }
 
@@ -192,10 +202,9 @@ void ParentToChildIdContainer::GetAllMatchingNodesRecursive(intrusive_ptr<UI_Nod
 
 void ParentToChildIdContainer::GetRootNodes(std::vector<intrusive_ptr<UI_Node>>& windows) const
 {
-    std::vector<OS_Window*> found;
-    if (!IsEmpty())
-        OS_Window::UI_FindAllWindowsMatchingID(mIdentifiers.front().GetID(), found);
-    for (OS_Window* const window : found)
+    if (IsEmpty())
+        return;
+    for (OS_Window* const window : FindWindows(mIdentifiers.front().GetID()))
         windows.push_back(HoldNode<UI_Node>(*window));
 }
 

@@ -155,6 +155,21 @@ TEST_F(OwnActionsTest, AClickReachesANativeWindowOfTheHost)
     EXPECT_EQ(presses, 1);
 }
 
+// It lies in a window of the program around, which has no node.
+TEST_F(OwnActionsTest, AWayLeadsToThePanelOfAPlugIn)
+{
+    HWND const around = CreateWindowExW(0, L"EDIT", L"", WS_POPUP | WS_VISIBLE, 500, 0, 400, 300,
+        nullptr, nullptr, nullptr, nullptr);
+    ui::OS_Window panel;
+    panel.SetNeverDelete();
+    panel.UI_SetNodeID("Plug-in");
+    panel.UI_CreateWindow(L"", around, {0, 0, 400, 200}, WS_CHILD | WS_VISIBLE, 0);
+    panel.ChildPushBack(surface);
+    EXPECT_EQ(ParentToChildIdContainer(surface, nullptr).GetNode(), surface);
+    panel.DeleteChildren();
+    DestroyWindow(around);
+}
+
 // Of two tracks alike, the one that people used has become smaller.
 TEST_F(OwnActionsTest, AWayStaysInItsPanel)
 {
