@@ -83,11 +83,11 @@ bool UI_Button::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 
 bool UI_Button::Press_(ui::MouseEvent const& event)
 {
-    bool const wasInWindow = IsInWindow_(); // else a host hands on the presses
+    bool const wasVisible = UI_AreAllParentsVisible(); // else a host hands on the presses
     if (mChangeFocusOnClick)
         UI_GainKeyboardFocus(ui::kFocusMouse);
-    // What lost the focus may have disabled this button or taken it out of the window.
-    if (IsDisabled() || IsInWindow_() != wasInWindow)
+    // What lost the focus may have disabled or hidden this button, or taken it out of the window.
+    if (IsDisabled() || UI_AreAllParentsVisible() != wasVisible)
         return true;
 
     UndoKeyboardPress_();
@@ -170,8 +170,9 @@ void UI_Button::UndoKeyboardPress_()
 bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     auto const keepAlive = HoldIfCounted(this);
+    bool const wasVisible = UI_AreAllParentsVisible();
     bool const gained = UI_InteractiveControlView::UI_GainKeyboardFocus(reason);
-    if (gained && reason == ui::kFocusMnemonic)
+    if (gained && reason == ui::kFocusMnemonic && UI_AreAllParentsVisible() == wasVisible)
         PerformAction(true, mModifiers, /*interactive=*/true);
     return gained;
 }

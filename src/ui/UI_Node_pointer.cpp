@@ -157,10 +157,12 @@ UI_Node::HitResult_ UI_Node::UI_RouteTowardsLeaf_(PointerEvent& event, bool skip
         event.SetPosition(position);
         if (&node != target)
             return !(isAgain && !target) && node.UI_OfferPointerEvent(target, event);
+        bool const wasSeen = isPress && node.UI_AreAllParentsVisible();
         if (!hasGone(node) && !std::exchange(isFiltered, true)
             && UI_DispatchPrePointerEvent(target, event))
             return true;
-        isGone = hasGone(node) || (isPress && !isAgain && row.IsElsewhere());
+        isGone = hasGone(node) || (wasSeen && !node.UI_AreAllParentsVisible())
+            || (isPress && !isAgain && row.IsElsewhere());
         return isGone || node.UI_OfferPointerEvent(target, event);
     };
     HitResult_ const hit = OfferTowardsLeaf<HitResult_>(*this, start, skipNativeChildren, offer);

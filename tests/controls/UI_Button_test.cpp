@@ -221,13 +221,25 @@ TEST_F(UI_ButtonTest, APressThatRemovesTheButtonThroughTheFocusIsNone)
 {
     auto const field = Show(new PlainButton, {10, 50, 80, 20});
     field->SetWantsKeyboardFocus(true);
-    field->UI_GainKeyboardFocus(ui::kFocusRestored);
+    std::function<void()> leave;
     field->InstallFocusChangedFunction(
-        Callback([this](ui::UI_Node*, ui::FocusChangeReason) { content->ChildRemove(button); }));
+        Callback([&](ui::UI_Node* node, ui::FocusChangeReason reason) {
+            if (reason == ui::kFocusMouse && !node->UI_HasKeyboardFocus(false))
+                leave();
+        }));
     Listen();
-    Click(*button);
-    EXPECT_THAT(PopHeard(), IsEmpty());
-    EXPECT_FALSE(button->GetDownState());
+    std::function<void()> const ways[] = {
+        [this] { button->UI_Show(false); },
+        [this] { content->ChildRemove(button); },
+    };
+    for (auto const& way : ways) {
+        button->UI_Show(true);
+        field->UI_GainKeyboardFocus(ui::kFocusRestored);
+        leave = way;
+        Click(*button);
+        EXPECT_THAT(PopHeard(), IsEmpty());
+        EXPECT_FALSE(button->GetDownState());
+    }
 }
 
 TEST_F(UI_ButtonTest, AListenerMayTakeTheButtonAway)

@@ -85,6 +85,37 @@ TEST_F(TextEditFocusTest, AFieldThatGoesWithThePressOnItGetsNoKeys)
     EXPECT_FALSE(second->UI_HasKeyboardFocus(false));
 }
 
+// Such as "Apply", which shows only while all that was typed can be used
+TEST_F(TextEditFocusTest, AButtonThatItsOwnerHidesAsTypingEndsIsNotPressed)
+{
+    manager.EnableMnemonics();
+    auto const field = AddField(20);
+    auto const page = Show(new ui::UI_SubView, {20, 60, 200, 100});
+    auto const button = Add<UI_TextButton>(*page, {0, 0, 80, 22});
+    button->SetWantsKeyboardFocus(true);
+    UTF16String label;
+    button->UI_ProcessStringAndSetMnemonic(L"&Apply", label);
+    button->NotifyWhenChanged(OnMessage("applied"));
+    ui::UI_SubView* hidden = nullptr;
+    field->NotifyWhenChanged(Callback([&] { hidden->UI_Show(false); }));
+    std::function<void()> const presses[] = {
+        [&] { Click(*button); },
+        [&] { desk.Press('A', {VK_MENU}); },
+    };
+    for (auto const& press : presses) {
+        for (ui::UI_SubView* const each :
+            {static_cast<ui::UI_SubView*>(button.get()), page.get()}) {
+            hidden = each;
+            ClickText(*field);
+            desk.Type(L"a");
+            press();
+            EXPECT_THAT(PopHeard(), testing::IsEmpty());
+            EXPECT_FALSE(button->UI_HasKeyboardFocus(false));
+            hidden->UI_Show(true);
+        }
+    }
+}
+
 TEST_F(TextEditFocusTest, TheMouseLeavesAFieldAndAllAroundItAtOnce)
 {
     auto const field = AddField(20);
