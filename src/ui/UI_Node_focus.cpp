@@ -105,6 +105,8 @@ void UI_Node::UI_LoseKeyboardFocus()
     UI_Node* const parent = UI_GetParentNode();
     auto const gain = [=] { return parent && parent->UI_GainKeyboardFocus(kFocusFromChild); };
     KeysInRow::Get().End(*this);
+    if (!Concerns(GetLeaf(), this, /*includeDescendants=*/true))
+        return; // the keys are elsewhere, and stay there
     if (!FocusKeeper::Get().Offer(gain))
         UI_UpdateKeyboardFocusStateDueToLoss();
 }

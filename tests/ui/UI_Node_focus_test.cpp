@@ -100,6 +100,17 @@ TEST_F(UI_NodeFocusTest, AParentTakesWhatItsChildDoesNotWant)
     EXPECT_EQ(FocusName(), "A");
 }
 
+// Hosts say so for a button that they are about to hide, while people type beside it.
+TEST_F(UI_NodeFocusTest, StaysWhereItIsWhenAnotherNodeGivesItUp)
+{
+    auto const page = AddView(window, "Page");
+    auto const field = AddView(*page, "Field");
+    auto const button = AddView(*page, "Button");
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    button->UI_LoseKeyboardFocus();
+    EXPECT_EQ(FocusName(), "Field");
+}
+
 TEST_F(UI_NodeFocusTest, TabSkipsWhatCannotBeUsed)
 {
     auto const a = AddView(window, "A");
