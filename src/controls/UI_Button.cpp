@@ -155,6 +155,10 @@ bool UI_Button::HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event)
         return false; // the press was undone meanwhile
 
     ScBeginAndEndInteractiveChange change(this);
+    if (IsDisabled()) { // by one who heard of that
+        SetDownState(!mSpringLoaded && mValue == kButtonOn);
+        return true;
+    }
     PerformAction(GetDownState(), event.GetModKey(), /*interactive=*/false);
     ContinueInteractiveChange(event.GetModKey());
     change.Finish();

@@ -184,6 +184,24 @@ TEST_F(UI_ButtonTest, AButtonThatIsDisabledWhileHeldComesUpWithoutActing)
     EXPECT_THAT(PopHeard(), ElementsAre("begin", "cancel"));
 }
 
+TEST_F(UI_ButtonTest, AButtonThatIsDisabledAsItsChangeBeginsComesUpWithoutActing)
+{
+    button->SetWantsKeyboardFocus(true);
+    Listen();
+    button->NotifyWhenChangedInteractively(Callback([this] { button->SetDisabled(true); }));
+    std::function<void()> const presses[] = {
+        [this] { Click(*button); },
+        [this] { desk.Press(VK_SPACE); },
+    };
+    for (auto const& press : presses) {
+        button->SetEnabled();
+        button->UI_GainKeyboardFocus(ui::kFocusRestored);
+        press();
+        EXPECT_FALSE(button->GetDownState());
+        EXPECT_THAT(PopHeard(), ElementsAre("begin", "cancel"));
+    }
+}
+
 TEST_F(UI_ButtonTest, AHeldButtonRepeatsOnInItsNewPlace)
 {
     auto const panel = Show(new UI_ControlView, {0, 100, 400, 200});
