@@ -153,15 +153,23 @@ void UI_ScrollView::SetVertInlineView(boost::intrusive_ptr<UI_SubView> view)
     SetInlineView_(mVertInlineView, view);
 }
 
-// Also one that a host puts in place of ours
+// Also one that a host puts in place of ours. While people hold it the view lives, so that owners
+// who make their panel anew as they hear of a step hear of the end, too.
 void UI_ScrollView::ChildAdded(boost::intrusive_ptr<UI_Node> child)
 {
     UI_InteractiveControlView::ChildAdded(child);
     auto* const bar = dynamic_cast<UI_ScrollBar*>(child.get());
     if (!bar)
         return;
+    boost::intrusive_ptr<UI_ScrollView> held;
     bar->NotifyWhenChangedInteractively(
-        mHeard[bar].Add([this, bar](UI_InteractiveControlChangedMessage* message) {
+        mHeard[bar].Add([this, bar, held](UI_InteractiveControlChangedMessage* message) mutable {
+            auto const keepAlive = held;
+            auto const phase = message->GetChangeMessage();
+            if (phase == message->kBeginChange)
+                held = HoldIfCounted(this);
+            else if (phase != message->kContinueChange)
+                held = nullptr;
             int const place = bar->UI_GetIndex();
             if (place == 1 || place == 2) // else it is an inline view
                 ScrollBarChanged(message);

@@ -290,6 +290,25 @@ TEST_F(UI_ScrollViewTest, ADragOfABarIsAChangeOfTheView)
     EXPECT_EQ(GetScroll(*view), PointT<float>(0, 87));
 }
 
+TEST_F(UI_ScrollViewTest, ADragOfABarEndsForOwnersWhoMakeTheirPanelAnew)
+{
+    for (int phase = 0; phase < 2; ++phase) {
+        auto view = ShowView({500, 400}, 0);
+        ListenTo(*view);
+        view->NotifyWhenChangedInteractively(
+            Callback([this, phase](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() == phase)
+                    content->DeleteChildren();
+            }));
+        POINT const thumb = OnScreen(*view->GetScrollBarY(), {5, 20});
+        view = nullptr;
+        desk.Drag(thumb, {thumb.x, thumb.y + 20});
+        std::vector<std::string> const told = PopHeard();
+        EXPECT_EQ(told.front(), "begin");
+        EXPECT_THAT(told.back(), testing::AnyOf("finish", "cancel"));
+    }
+}
+
 TEST_F(UI_ScrollViewTest, EachTurnOfTheWheelScrolls)
 {
     auto const view = ShowView({500, 4000}, 0);
