@@ -65,9 +65,18 @@ void UI_ListBox::DeselectAllItems()
     if (!mSupportNoneSelected)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    ItemSet const items(mItems.begin(), mItems.end()); // the owner may refill the list
+    ItemSet const items(mItems.begin(), mItems.end());
+    std::vector<KnownItem_> selected;
+    for (Place_ const place : mSelectedItems)
+        selected.push_back(Know_(place));
     for (auto const& item : items)
         ItemRequestsSelectionChange(item, Flags<unsigned char>(), /*select=*/false);
+    // Who fills the list again as he hears of the first one has selected the others, too.
+    for (auto const& known : selected) {
+        Place_ const place = Find_(known.item.Get()) == kNoPlace_ ? FindText_(known) : kNoPlace_;
+        if (mSelectedItems.count(place) > 0)
+            ItemRequestsSelectionChange(mItems[place], Flags<unsigned char>(), /*select=*/false);
+    }
 }
 
 void UI_ListBox::HighlightItem(unsigned long long index)

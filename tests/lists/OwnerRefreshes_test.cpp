@@ -915,6 +915,26 @@ TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListInAnswerHearsOfAChoiceOnce)
     }
 }
 
+TEST_F(OwnerRefreshesTest, AClickBesideTheItemsLetsGoOfAllThoughTheOwnerFillsTheListInAnswer)
+{
+    auto const list = PlaceList(/*showsBoxes=*/false);
+    list->SetSupportMultipleSelections(true);
+    list->SetSupportNoneSelected(true);
+    list->SetSupportDeselectAllOnEmptyListClick(true);
+    Fill(*list, L"ABCD");
+    list->SetItemSelectedCallback(Callback([&] {
+        auto const selected = list->GetSelectedItems();
+        Fill(*list, L"ABCD");
+        for (auto const index : selected)
+            list->SelectItem(index, /*replace=*/false, /*select=*/true);
+    }));
+    for (unsigned const index : {1, 3})
+        list->SelectItem(index, /*replace=*/false, /*select=*/true);
+    EXPECT_EQ(list->GetSelectedItems(), (std::set<unsigned long long>{1, 3}));
+    ClickAt(50, 90);
+    EXPECT_TRUE(list->GetSelectedItems().empty());
+}
+
 TEST_F(OwnerRefreshesTest, EnterTakesNoItemToWhichThePressInABoxWasDragged)
 {
     Refreshed const shown = MakeList(/*showsBoxes=*/true);
