@@ -301,8 +301,10 @@ void UI_MultiColumnTree::SetRowOpen_(TreeRowP const& row, bool open)
 void UI_MultiColumnTree::SetAllTopLevelRowsOpen_(bool open, bool byUser)
 {
     ScDeferLayoutForOpenAndCloseRow const defer(*this);
-    TreeRows const rows = mRows; // owners hear of each
-    for (auto const& row : rows) {
+    TreeRows const rows = mRows; // owners hear of each, and may fill the tree again
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        bool const isReplaced = !rows[i]->mNode.siblings && mRows.size() == rows.size();
+        TreeRowP const row = isReplaced ? mRows[i] : rows[i];
         if (row->mNode.siblings && !(byUser && row->mSpinnerDisabled))
             SetRowOpen_(row, open);
     }

@@ -1169,6 +1169,23 @@ TEST_F(OwnerRefreshesTest, KeysLeadOnThoughEachFillsTheTreeAgain)
         EXPECT_EQ(getSeen(false, keys), getSeen(true, keys));
 }
 
+TEST_F(OwnerRefreshesTest, AllGroupsCloseAndOpenTogetherThoughTheOwnerFillsTheTreeAtEach)
+{
+    auto const tree = Place(new RefreshedTree, 96);
+    tree->SetAllowOpeningAndClosingAllRowsAtOnceViaOptionKey(true);
+    tree->SetRowOpenStateChangedCallback(Callback([&] { tree->Fill(); }));
+    tree->Fill();
+    tree->ScrollToTop();
+    for (std::size_t const opened : {4, 20}) {
+        desk.Run();
+        desk.Hold(VK_MENU);
+        ClickAt(8, 10); // on the first triangle
+        desk.Release(VK_MENU);
+        EXPECT_EQ(tree->GetOpenedRows().size(), opened);
+        desk.Advance(1000);
+    }
+}
+
 TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListWhateverHeHearsOfABoxComesToAnEnd)
 {
     auto const list = PlaceList(/*showsBoxes=*/true);
