@@ -70,9 +70,13 @@ void UI_MultiColumnTreeInnerView::Press_(
         if (!row)
             tree.DeselectAllRows(/*silent=*/false);
         tree.NotifyOfRowSingleClickDown(row, event.GetPosition(), event.GetModKey(), column);
-        if (row)
-            tree.SelectRowsLogicallyOnMouseDown(row, event.GetModKey());
-        tree.NotifyOfRowSingleClickDown2(row, event.GetPosition(), event.GetModKey(), column);
+        TreeRowP const now = tree.Find_(tree.mPlaces->clicked); // the owner may have made all anew
+        if (now != row)
+            tree.RecallSelection_();
+        if (now)
+            tree.SelectRowsLogicallyOnMouseDown(now, event.GetModKey());
+        tree.NotifyOfRowSingleClickDown2(
+            now ? now : row, event.GetPosition(), event.GetModKey(), column);
     }
     auto const& drag = tree.mHooks->dragStarted;
     if (!ui::IsLeftButtonHeld())
@@ -88,11 +92,12 @@ void UI_MultiColumnTreeInnerView::Release_(
         return; // of a double click, or of a press on what was above the tree
     bool const isClick = row && tree.IsSame_(tree.mPlaces->clicked, row);
     tree.NotifyOfRowSingleClickUp(row, event.GetPosition(), event.GetModKey(), column);
-    if (!isClick)
+    TreeRowP const now = isClick ? tree.Find_(tree.mPlaces->clicked) : nullptr;
+    if (!now)
         return;
     tree.RecallSelection_();
-    tree.SelectRowsLogicallyOnMouseUp(row, event.GetModKey());
-    auto const cell = row->FindCellView_(column);
+    tree.SelectRowsLogicallyOnMouseUp(now, event.GetModKey());
+    auto const cell = now->GetCellView(column);
     if (!tree.mSupportUserSelectableCells || !cell)
         return;
     PointT<float> inCell = cell->UI_GlobalToLocalF(UI_LocalToGlobalF(event.GetPosition()));

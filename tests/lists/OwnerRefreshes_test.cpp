@@ -1169,6 +1169,29 @@ TEST_F(OwnerRefreshesTest, KeysLeadOnThoughEachFillsTheTreeAgain)
         EXPECT_EQ(getSeen(false, keys), getSeen(true, keys));
 }
 
+TEST_F(OwnerRefreshesTest, AClickSelectsItsRowAndCellThoughTheOwnerFillsTheTreeAsHeHearsOfIt)
+{
+    using Tree = UI_MultiColumnTree;
+    for (auto const listen : {&Tree::SetRowSingleClickDownCallback,
+             &Tree::SetRowSingleClickDownCallback2, &Tree::SetRowSingleClickUpCallback}) {
+        for (bool const areSelected : {false, true}) {
+            auto const tree = Place(new RefreshedTree, 96);
+            tree->SetSupportUserSelectableCells(true);
+            tree->Fill();
+            tree->ScrollToTop();
+            if (areSelected)
+                tree->SelectAllRows(/*silent=*/false);
+            ((*tree).*listen)(Callback([&] { tree->Fill(); }));
+            ClickAt(60, 28);
+            EXPECT_TRUE(tree->IsSingleRowSelected());
+            EXPECT_TRUE(tree->IsRowSelected(tree->GetOpenedRow(1)));
+            EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 0);
+            desk.Advance(1000);
+            content->ChildRemove(tree);
+        }
+    }
+}
+
 TEST_F(OwnerRefreshesTest, AllGroupsCloseAndOpenTogetherThoughTheOwnerFillsTheTreeAtEach)
 {
     auto const tree = Place(new RefreshedTree, 96);
