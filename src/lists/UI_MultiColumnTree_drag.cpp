@@ -296,6 +296,7 @@ void UI_MultiColumnTree::MoveRows_(TreeRows const& rows, DropSupportData const& 
         ClearCellSelection();
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
     mScrolledPlace.Forget(); // what people saw first may have moved
+    KnowPaintedRows_(); // or they would not stay there when the owner fills the tree in answer
     FinishSelecting_(/*silent=*/false);
     SelectRowIfNeeded_(rows.front());
 }

@@ -1342,6 +1342,22 @@ TEST_F(OwnerRefreshesTest, RowsThatAreDraggedAreDroppedThoughTheTreeIsFilledMean
     }
 }
 
+// To show the new order, say
+TEST_F(OwnerRefreshesTest, PeopleStayWhereTheyHaveDroppedARowThoughTheTreeIsFilledAfterIt)
+{
+    DropArea const dropArea{window};
+    auto const tree = Place(new RefreshedTree, 96);
+    tree->Fill();
+    tree->SetRowsSelectionChangedCallback(Callback([&] { tree->Fill(); }));
+    tree->ScrollToBottom();
+    desk.Run();
+    std::string const scrolled = TellScrolled(*tree->GetScrollView());
+    EXPECT_NE(scrolled, " at 0, 0");
+    desk.Drag(OnScreen(*content, {80, 30}), OnScreen(*content, {80, 66}));
+    EXPECT_EQ(
+        tree->Tell(), "A A1 A2 A3 A4 B B1 B2 B3 B4 C C1 C2 C3 C4 D D1 D3 D2 D4 | D2 | " + scrolled);
+}
+
 TEST_F(OwnerRefreshesTest, AGridStaysScrolled)
 {
     Check("grid", [this] { return MakeGrid(); }, {Scroll()});
