@@ -54,7 +54,7 @@ struct UI_MultiColumnTree::Places_ {
     bool isOneByOne = false;
     void LayOut(std::size_t opened)
     {
-        isOneByOne = isOneByOne && opened <= laidOut + 1;
+        isOneByOne = opened == 0 || (isOneByOne && opened <= laidOut + 1);
         laidOut = opened;
     }
     bool IsPutBack(std::size_t opened) const { return isOneByOne && opened == laidOut + 1; }

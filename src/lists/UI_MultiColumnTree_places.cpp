@@ -307,6 +307,7 @@ bool UI_MultiColumnTree::LeaveScrolledPlace_()
 void UI_MultiColumnTree::StayAt_(TreeRowP const& row)
 {
     KeepScrolledPlace_();
+    mPlaces->isAtEnd = false;
     auto& seen = mPlaces->seen;
     auto const found = std::find_if(
         seen.begin(), seen.end(), [&](Places_::Seen const& each) { return each.row == row; });

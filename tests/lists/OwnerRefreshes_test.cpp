@@ -1342,6 +1342,37 @@ TEST_F(OwnerRefreshesTest, RowsThatAreDraggedAreDroppedThoughTheTreeIsFilledMean
     }
 }
 
+TEST_F(OwnerRefreshesTest, PeopleStayAtAGroupThatTheyOpenThoughAllRowsComeAgainOneByOne)
+{
+    auto const tree = Place(new UI_MultiColumnTree, 96);
+    tree->Init({});
+    std::vector<bool> areOpen(10);
+    auto const fill = [&] {
+        tree->RemoveAllRows(/*silent=*/true);
+        for (bool const isOpen : areOpen) {
+            auto const group = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, isOpen);
+            for (int i = 0; i < 6; ++i)
+                tree->CreateAndAppendRow(group, /*noLayout=*/false, /*isOpen=*/true);
+        }
+    };
+    fill();
+    tree->SetRowOpenStateChangedCallback(Callback([&](TreeRowP const& row, bool open) {
+        areOpen[std::size_t(tree->GetRowIndex(row))] = open;
+        fill();
+    }));
+    for (bool const isAtEnd : {false, true}) {
+        tree->ScrollToTop();
+        if (isAtEnd)
+            tree->ScrollToBottom();
+        desk.Run();
+        std::string const scrolled = TellScrolled(*tree->GetScrollView());
+        ClickAt(8, 48);
+        EXPECT_EQ(std::count(areOpen.begin(), areOpen.end(), true), isAtEnd ? 2 : 1);
+        EXPECT_EQ(TellScrolled(*tree->GetScrollView()), scrolled);
+        desk.Advance(1000);
+    }
+}
+
 // To show the new order, say
 TEST_F(OwnerRefreshesTest, PeopleStayWhereTheyHaveDroppedARowThoughTheTreeIsFilledAfterIt)
 {
