@@ -117,7 +117,10 @@ void UI_UnitNumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 bool UI_UnitNumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
 {
     UTF16String typed = text;
-    RunInputTextFormatter(typed);
+    if (text == UI_TextEdit::GetValue())
+        typed = GetText(); // as a subclass reads what shows
+    else
+        RunInputTextFormatter(typed);
     long const special = SpecialValueStringToState(typed, true);
     bool const isEmpty = typed.empty() && GetAllowEmptyNumberField();
     if (GetKnownUnit_() == NumberEditUnit_NoUnit) // people type the one from the label beside it

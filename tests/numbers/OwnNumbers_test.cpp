@@ -121,6 +121,28 @@ TEST_F(OwnNumbersTest, AFieldMayWriteAndReadItsOwnText)
     EXPECT_EQ(field->GetLabelText(), L"2k");
 }
 
+TEST_F(OwnNumbersTest, AFieldWithAUnitMayWriteAndReadItsOwnText)
+{
+    struct Opacity : UI_UnitNumberEdit {
+        UTF16String GetText() override
+        {
+            UTF16String const text = UI_TextEdit::GetValue();
+            return text == L"full" ? L"100" : text;
+        }
+        bool SetText(UTF16String const& text) override
+        {
+            UTF16String const old = UI_TextEdit::GetValue();
+            UI_TextEdit::SetValue(text == L"100" ? L"full" : text);
+            return UI_TextEdit::GetValue() != old;
+        }
+    };
+    auto const field = Show(new Opacity, kPlace);
+    field->SetValue(50);
+    Enter(*field, L"full");
+    EXPECT_EQ(field->GetValue(), 100);
+    EXPECT_EQ(field->GetLabelText(), L"full");
+}
+
 TEST_F(OwnNumbersTest, SubclassesDecideOnWhatPeopleChoose)
 {
     auto const field = Show(new Tens<UI_UnitNumberEdit>(Flags<ULong32>(kUnitNumberSlider)), kPlace);
