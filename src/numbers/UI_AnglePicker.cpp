@@ -102,10 +102,10 @@ void UI_AnglePicker::SetValue(double value)
     bool const isByPeople = IsSetByPeople_();
     if (!isByPeople && ChangeCapture::Postpone_(*this, [=] { UI_AnglePicker::SetValue(value); }))
         return;
-    if (std::isnan(value))
-        return SetValueUnknown();
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const setting(&mSetting);
+    if (std::isnan(value))
+        return SetValueUnknown();
     double const allowed = Limit_(value);
     SetKnownValue_(allowed, mValue);
     if (isByPeople) // the field follows the step that is told next
@@ -154,6 +154,8 @@ void UI_AnglePicker::TurnTo_(double value)
 void UI_AnglePicker::FollowField_(double number)
 {
     double const value = mEditBox->GetValue(); // which stands behind an unknown one, too
+    if (std::isnan(value)) // people have emptied it
+        return UI_Button::SetValueUnknown();
     if (IsSetByPeople_() && mSetting == 0)
         TurnTo_(value);
     else

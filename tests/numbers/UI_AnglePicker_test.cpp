@@ -117,6 +117,23 @@ TEST_F(AnglePickerTest, NotANumberIsUnknown)
     EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
+TEST_F(AnglePickerTest, AnEmptiedFieldLeavesNoAngle)
+{
+    picker->UI_SetLocalRectF({20, 20, 140, 30});
+    picker->SetValue(30);
+    picker->ShowEditBox(/*withDegreeLabel=*/false);
+    auto const field = picker->ChildGetAs<UI_UnitNumberEdit>(0, false);
+    field->SetAllowEmptyNumberField(true);
+    Click(*field, {10, 10});
+    field->SelectAll();
+    desk.Press(VK_DELETE);
+    desk.Press(VK_RETURN);
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 30", "continue ?", "finish ?", "changed ?"));
+    Click(*field, {10, 10});
+    desk.Type(L"45");
+    EXPECT_EQ(picker->GetValue(), 45);
+}
+
 TEST_F(AnglePickerTest, OnlyItsDiscIsPressed)
 {
     EXPECT_FALSE(picker->UI_HitTest({3, 3}));
