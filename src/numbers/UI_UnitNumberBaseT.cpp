@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 
 #include "zylcore/localization/Localizer.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/ui/KeyState.h"
 
@@ -10,6 +11,7 @@
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
 
 namespace {
 
@@ -395,7 +397,12 @@ template <class Base> void UI_UnitNumberBaseT<Base>::PopupListChanged(UI_Control
         return;
     auto const choose = [&] {
         auto const before = this->GetState_();
-        SetText(mPopup->GetItemString(index));
+        if constexpr (kIsField<Base>) {
+            ScIncDec<int> const showing(&this->mShowing); // a subclass may write it with SetValue()
+            SetText(mPopup->GetItemString(index));
+        } else {
+            SetText(mPopup->GetItemString(index));
+        }
         if (PopupListChanged())
             return true;
         this->SetState_(before);
@@ -420,7 +427,9 @@ template <class Base> bool UI_UnitNumberBaseT<Base>::PopupListChanged()
     } else {
         boost::intrusive_ptr<UI_UnitNumberEdit> const reader(new UI_UnitNumberEdit(this->mNumber));
         PrepareEditor_(*reader);
-        isAccepted = reader->Acc_PutValue(text);
+        reader->SetIOTextFormatter(nullptr); // GetText() has asked it, or a subclass reads it
+        this->UI_HotText::SetText(text.c_str(), /*makeValueKnown=*/false);
+        isAccepted = reader->Acc_PutValue(GetText());
         if (isAccepted) {
             this->SetState_({reader->GetValue(), reader->GetValueAsSpecial(), true});
             this->UpdateStringFromValue(); // the item may write the same number in another way

@@ -37,6 +37,16 @@ template <class Number> struct Resistance : Number {
     }
 };
 
+// 100 percent are "full".
+UTF16String Read(UTF16String const& text)
+{
+    return text == L"full" ? L"100" : text;
+}
+UTF16String Write(UTF16String const& text)
+{
+    return text == L"100" ? L"full" : text;
+}
+
 // Numbers of hosts who derive from ours
 class OwnNumbersTest : public FieldTest {
 protected:
@@ -121,26 +131,45 @@ TEST_F(OwnNumbersTest, AFieldMayWriteAndReadItsOwnText)
     EXPECT_EQ(field->GetLabelText(), L"2k");
 }
 
-TEST_F(OwnNumbersTest, AFieldWithAUnitMayWriteAndReadItsOwnText)
+TEST_F(OwnNumbersTest, ANumberWithAUnitMayWriteAndReadItsOwnText)
 {
-    struct Opacity : UI_UnitNumberEdit {
-        UTF16String GetText() override
-        {
-            UTF16String const text = UI_TextEdit::GetValue();
-            return text == L"full" ? L"100" : text;
-        }
+    struct Field : UI_UnitNumberEdit {
+        using UI_UnitNumberEdit::UI_UnitNumberEdit;
+        UTF16String GetText() override { return Read(UI_TextEdit::GetValue()); }
         bool SetText(UTF16String const& text) override
         {
             UTF16String const old = UI_TextEdit::GetValue();
-            UI_TextEdit::SetValue(text == L"100" ? L"full" : text);
+            UI_TextEdit::SetValue(Write(text));
             return UI_TextEdit::GetValue() != old;
         }
     };
-    auto const field = Show(new Opacity, kPlace);
+    struct HotText : UI_HotTextUnitNumber {
+        using UI_HotText::SetText;
+        using UI_HotTextUnitNumber::UI_HotTextUnitNumber;
+        UTF16String GetText() override { return Read(UI_HotText::GetText()); }
+        bool SetText(UTF16String const& text) override
+        {
+            UTF16String const old = UI_HotText::GetText();
+            UI_HotText::SetText(Write(text).c_str(), /*makeValueKnown=*/true);
+            return UI_HotText::GetText() != old;
+        }
+    };
+    auto const choose = [&](auto const& number) {
+        number->SetValue(50);
+        number->PopupListAppend(L"full");
+        Click(*number, kButton);
+        desk.Press(VK_HOME);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(number->GetValue(), 100);
+    };
+    Flags<ULong32> const list(kUnitNumberPopup);
+    choose(Show(new HotText(list), {20, 60, 160, 22}));
+    auto const field = Show(new Field(list), kPlace);
+    choose(field);
+    EXPECT_EQ(field->GetLabelText(), L"full");
     field->SetValue(50);
     Enter(*field, L"full");
     EXPECT_EQ(field->GetValue(), 100);
-    EXPECT_EQ(field->GetLabelText(), L"full");
 }
 
 TEST_F(OwnNumbersTest, SubclassesDecideOnWhatPeopleChoose)

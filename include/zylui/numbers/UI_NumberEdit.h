@@ -163,6 +163,7 @@ protected:
 
 private:
     friend class NumberEditCapture;
+    template <class Base> friend class UI_UnitNumberBaseT;
 
     void MarkWrong_(bool isWrong)
     {
