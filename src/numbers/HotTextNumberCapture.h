@@ -2,6 +2,7 @@
 
 #include "ScrubCapture.h"
 #include "ui/Cursor.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/numbers/UI_HotTextNumberT.h"
 
@@ -33,7 +34,8 @@ public:
     void End() override
     {
         auto const number = GetHotTextNumber();
-        zylcore::utility::ScAtEnd const finished([&] { number->FinishScrubbing(); });
+        zylcore::utility::ScAtEnd const finished(
+            [&] { zylcore::config::ErrorManager::Get().Run([&] { number->FinishScrubbing(); }); });
         number->SetDecimalPlaces(mDecimalPlaces); // fine steps may have added some
         if (HasBeenCancelled() || HasScrubbed())
             ScrubCapture::End();

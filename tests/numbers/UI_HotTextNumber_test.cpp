@@ -428,6 +428,21 @@ TEST_F(HotTextNumberTest, EditorIsClosedWhenTheOwnerHearsOfTheEnd)
     EXPECT_THAT(PopHeard(), ElementsAre("begin 25.4321", "continue 7", "finish 7", "changed 7"));
 }
 
+TEST_F(HotTextNumberTest, ADragEndsThoughASubclassFailsThen)
+{
+    struct Failing : UI_HotTextNumber {
+        void FinishScrubbing() override { throw std::runtime_error("expected"); }
+    };
+    auto const failing = Show(new Failing, {20, 100, 120, 20});
+    failing->NotifyWhenChanged(OnMessage("changed"));
+    MoveTo(*failing, kText);
+    desk.Hold(VK_LBUTTON);
+    MoveTo(*failing, kText + PointT<float>(10, 0));
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(failing->GetValue(), 10);
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
+}
+
 TEST_F(HotTextNumberTest, OwnerMayRemoveItAtAnyStep)
 {
     for (int step = 0; step < 5; ++step) {
