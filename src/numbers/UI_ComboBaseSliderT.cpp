@@ -435,26 +435,32 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::La
     this->UI_InvalidateAll();
 }
 
-// What nobody measured has the size of all parts, of which a flat slider takes as much as usual.
+// What nobody measured has the size of all parts, of which a slider is as thick as usual.
 template <class Slider, class Field>
-float UI_ComboBaseSliderT<Slider, Field>::GetSliderHeight_() const
+PointT<float> UI_ComboBaseSliderT<Slider, Field>::GetSliderSize_() const
 {
+    PointT<float> size(mSliderSize);
     bool const isAlone = !mEditBox && mMiniLabelsSize.y == 0;
     bool const isMeasured = mMeasuredSize.y > 0;
-    if (std::is_same_v<Slider, UI_Slider> && this->IsHorizontal() && !isAlone && !isMeasured)
-        return this->GetRecommendedSize(this->GetDirection(), /*hasBorder=*/false);
-    return static_cast<float>(mSliderSize.y);
+    if (std::is_same_v<Slider, UI_Slider> && !isAlone && !isMeasured)
+        (this->IsHorizontal() ? size.y : size.x) =
+            this->GetRecommendedSize(this->GetDirection(), /*hasBorder=*/false);
+    return size;
 }
 
+// An upright slider stands in the middle above its labels, which may be wider.
 template <class Slider, class Field>
 RectT<float> UI_ComboBaseSliderT<Slider, Field>::GetSlideableRect() const
 {
-    RectT<float> track = Slider::GetSlideableRect();
-    float const room = track.Height() - static_cast<float>(mMiniLabelsSize.y);
-    float const height = std::min(room, GetSliderHeight_());
-    if (mEditBox)
-        track.SetWidth(track.Width() - static_cast<float>(mEditBoxWidth + kGapBeforeField));
-    return track.SetHeight(height).Offset(0, (room - height) / 2);
+    RectT<float> const all = Slider::GetSlideableRect();
+    PointT<float> const slider = GetSliderSize_();
+    float const room = all.Height() - static_cast<float>(mMiniLabelsSize.y);
+    float const height = std::min(room, slider.y);
+    float const besideField =
+        all.Width() - (mEditBox ? static_cast<float>(mEditBoxWidth + kGapBeforeField) : 0);
+    bool const isThin = std::is_same_v<Slider, UI_Slider> && this->IsVertical();
+    float const width = isThin ? std::min(besideField, slider.x) : besideField;
+    return {all.Left() + (besideField - width) / 2, all.Top() + (room - height) / 2, width, height};
 }
 
 template <class Slider, class Field>
@@ -473,9 +479,12 @@ void UI_ComboBaseSliderT<Slider, Field>::UI_Draw(drawbot::Drawbot* drawbot) cons
 template <class Slider, class Field>
 bool UI_ComboBaseSliderT<Slider, Field>::UI_HitTest(PointT<float> const& point) const
 {
-    RectT<float> const all = this->UI_GetLocalRectF(false);
-    return RectT<float>(all).SetWidth(GetSlideableRect().Width()).ContainsHalfOpen(point)
-        || (mEditBox && mEditBox->UI_GetLocalRectF(true).ContainsHalfOpen(point));
+    RectT<float> all = this->UI_GetLocalRectF(false);
+    if (mEditBox && mEditBox->UI_GetLocalRectF(true).ContainsHalfOpen(point))
+        return true;
+    if (mEditBox)
+        all.SetWidth(all.Width() - static_cast<float>(mEditBoxWidth + kGapBeforeField));
+    return all.ContainsHalfOpen(point);
 }
 
 template class UI_ComboBaseSliderT<UI_Slider, UI_UnitNumberEdit>;

@@ -211,6 +211,26 @@ TYPED_TEST(ComboSliderTest, AnUprightOneHasAFieldForOneLine)
     EXPECT_EQ(field.GetCenter().y, 60);
 }
 
+TYPED_TEST(ComboSliderTest, AnUprightOneStaysThinAboveAWiderLabel)
+{
+    for (bool const isMeasured : {true, false}) {
+        SCOPED_TRACE(isMeasured);
+        this->combo = this->Show(new TypeParam(kSliderPointsRight), {20, 50, 14, 120});
+        this->combo->ShowEditBox();
+        this->combo->SetLeftMiniLabelText(L"Master volume");
+        this->combo->SetExtent({0, 100});
+        orrivan::extents_t size;
+        if (isMeasured)
+            this->combo->MeasureSize(size, {});
+        float const width = isMeasured ? static_cast<float>(size.width()) : 200;
+        this->combo->UI_SetLocalRectF({20, 50, width, 140});
+        bool const isRamp = std::is_base_of_v<UI_ColorRamp, TypeParam>; // as wide as there is room
+        EXPECT_TRUE(isRamp || this->combo->GetSlideableRect().Width() == 14);
+        EXPECT_LT(this->combo->GetThumbRect().Height(), 20);
+        EXPECT_TRUE(this->combo->UI_HitTest({2, 100}));
+    }
+}
+
 TYPED_TEST(ComboSliderTest, UnitsChangeOnlyWhatShows)
 {
     auto& slider = *this->combo;

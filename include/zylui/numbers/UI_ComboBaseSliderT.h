@@ -141,7 +141,7 @@ private:
 
     void SetLabel_(boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text);
     void MeasureParts_(std::size_t sampleLength);
-    float GetSliderHeight_() const;
+    PointT<float> GetSliderSize_() const;
     void LayOut_();
 
     Long32 mEditBoxWidth = 0;
