@@ -158,6 +158,8 @@ void OS_EditText_WIN::SetText(UTF16String const& text)
 void OS_EditText_WIN::CorrectText_(UTF16String const& text, SetBy by)
 {
     ScIncDec<int> const silent(&mReportGuard);
+    if (by == SetBy::kPeople) // such as a step, which is no part of what they typed before
+        GetItem()->ForgetUndo_();
     auto const [anchor, caret] = GetItem()->GetAnchorAndCaret_();
     OS_EditText::CorrectText_(text, by);
     if (auto const [start, end] = GetSelection(); caret < anchor)

@@ -269,6 +269,21 @@ TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)
     EXPECT_THAT(PopHeard(), ElementsAre("step 4", "finish 4", "changed 4"));
 }
 
+TEST_F(NumberEditTest, UndoLeadsNoFurtherBackThanToTheLastStep)
+{
+    ClickText(Create(20));
+    field->SelectAll();
+    desk.Type(L"35");
+    desk.Press(VK_RETURN);
+    ClickText(*field);
+    desk.Press(VK_UP);
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(GetText(), L"36");
+    desk.Wheel(1);
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(GetText(), L"37");
+}
+
 TEST_F(NumberEditTest, TellsOfTheWheelAtOnceThoughPeopleWillTypeOnLater)
 {
     ClickText(Create(5));
