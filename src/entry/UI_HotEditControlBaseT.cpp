@@ -178,7 +178,7 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
         mWasUnknownBeforeEdit = IsValueUnknown();
     if (change == Message::kContinueChange && editor->IsEditing())
         BeginInteractiveChange(); // where the editor has opened within another one
-    if (hasChanged && mWantsInPlaceLiveUpdate != isFinish)
+    if (hasChanged && (mWantsInPlaceLiveUpdate != isFinish || hasNewValue))
         TakeFromEditor_(); // on Escape, the one from before is back
     if (hasChanged && isCancel && editor->IsValueUnknown())
         SetValueUnknown();

@@ -37,6 +37,20 @@ template <class Number> struct Resistance : Number {
     }
 };
 
+// Shows 3000 as 3k, and reads that when people have typed it.
+struct Thousands : UI_NumberEdit {
+    using UI_NumberEdit::UI_NumberEdit;
+    void UpdateStringFromValue(bool, bool) override
+    {
+        UI_TextEdit::SetValue(std::to_wstring(GetIntValue() / 1000) + L"k");
+    }
+    void TextEditChanged(UI_InteractiveControlChangedMessage* message) override
+    {
+        if (message->GetChangeMessage() == message->kFinishChange)
+            SetValue(std::stoi(UI_TextEdit::GetValue()) * 1000);
+    }
+};
+
 // 100 percent are "full".
 UTF16String Read(UTF16String const& text)
 {
@@ -112,23 +126,30 @@ TEST_F(OwnNumbersTest, HotTextMayKeepAnotherValueThanPeopleSee)
 
 TEST_F(OwnNumbersTest, AFieldMayWriteAndReadItsOwnText)
 {
-    struct Thousands : UI_NumberEdit {
-        void UpdateStringFromValue(bool, bool) override
-        {
-            UI_TextEdit::SetValue(std::to_wstring(GetIntValue() / 1000) + L"k");
-        }
-        void TextEditChanged(UI_InteractiveControlChangedMessage* message) override
-        {
-            if (message->GetChangeMessage() == message->kFinishChange)
-                SetValue(std::stoi(UI_TextEdit::GetValue()) * 1000);
-        }
-    };
     auto const field = Show(new Thousands, kPlace);
     field->SetValue(3000);
     EXPECT_EQ(field->GetLabelText(), L"3k");
     Enter(*field, L"2k");
     EXPECT_EQ(field->GetValue(), 2000);
     EXPECT_EQ(field->GetLabelText(), L"2k");
+}
+
+TEST_F(OwnNumbersTest, HotTextTakesWhatAnEditorOfTheHostReadsAtTheEnd)
+{
+    struct HotThousands : UI_HotTextNumber {
+        void BeginInPlaceEdit(
+            bool beginChange, ui::FocusChangeReason reason, UTF16String const& text) override
+        {
+            RemoveInPlaceEditControl(false);
+            EditIn_(new Thousands(mNumber), beginChange, reason, text);
+        }
+    };
+    auto const number = Show(new HotThousands, kPlace);
+    number->SetValue(3000);
+    Click(*number, kHotText);
+    desk.Type(L"2k");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(number->GetValue(), 2000);
 }
 
 TEST_F(OwnNumbersTest, ANumberWithAUnitMayWriteAndReadItsOwnText)
