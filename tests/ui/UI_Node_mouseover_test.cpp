@@ -10,6 +10,7 @@
 
 namespace zylui::ui {
 
+using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
@@ -105,7 +106,7 @@ TEST_F(UI_NodeMouseOverTest, AHiddenOrRemovedNodeIsLeftAndComesBack)
         desk.MoveTo({15, 15});
         leave();
         EXPECT_FALSE(a1->UI_IsMouseOver(false));
-        PopHeard();
+        EXPECT_THAT(PopHeard(), Contains("-A1"));
         desk.MoveTo({16, 15});
         EXPECT_THAT(PopHeard(), ElementsAre("+A"));
         comeBack();
