@@ -203,8 +203,10 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
         tree->SetAllTopLevelRowsOpen_(open, /*byUser=*/true);
         return;
     }
+    UI_MultiColumnTree::KnownRow_ const known = tree->Know_(row);
     tree->SetRowOpen_(row, open);
-    CallFunction(tree->mHooks->triangleClicked, row, open);
+    TreeRowP const now = tree->Find_(known); // whoever heard of that may have made all anew
+    CallFunction(tree->mHooks->triangleClicked, now ? now : row, open);
 }
 
 // Cells

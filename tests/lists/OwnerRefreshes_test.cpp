@@ -1373,6 +1373,20 @@ TEST_F(OwnerRefreshesTest, PeopleStayAtAGroupThatTheyOpenThoughAllRowsComeAgainO
     }
 }
 
+TEST_F(OwnerRefreshesTest, AnOwnerHearsOfTheGroupThatIsThereWhenItsTriangleHasMadeAllAnew)
+{
+    auto const tree = Place(new RefreshedTree, 96);
+    tree->SetRowOpenStateChangedCallback(Callback([&] { tree->Fill(); }));
+    Long32 told = -1;
+    tree->SetRowDisclosureChangedCallback(
+        Callback([&](TreeRowP const& row, bool) { told = tree->GetRowIndex(row); }));
+    tree->Fill();
+    tree->ScrollToTop();
+    desk.Run();
+    ClickAt(8, 10);
+    EXPECT_EQ(told, 0);
+}
+
 // To show the new order, say
 TEST_F(OwnerRefreshesTest, PeopleStayWhereTheyHaveDroppedARowThoughTheTreeIsFilledAfterIt)
 {
