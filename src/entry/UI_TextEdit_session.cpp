@@ -423,8 +423,12 @@ bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& eve
     if (!isOurs)
         return UI_InteractiveControlView::UI_DoMouseEvent(target, event);
     auto* const edit = dynamic_cast<OS_EditText_WIN*>(mTextEdit);
-    if (edit && event.GetOSEvent().GetHWnd())
-        return edit->DoMouseEventBeside_(event);
+    if (edit && event.GetOSEvent().GetHWnd()) {
+        bool const isUsed = edit->DoMouseEventBeside_(event);
+        if (isOnAddon) // which may act when the button comes up
+            GetCaretNode_().UI_ReleaseCapture();
+        return isUsed;
+    }
     return isPress && event.IsButton(ui::kLeftButton)
         && (UI_HasKeyboardFocus(false) || UI_GainKeyboardFocus(ui::kFocusMouse));
 }

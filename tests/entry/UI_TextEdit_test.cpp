@@ -696,6 +696,29 @@ TEST_F(TextEditTest, APressOnAnIconBesideTheTextIsForTheText)
     EXPECT_EQ(field->GetValue(), L"XScene");
 }
 
+TEST_F(TextEditTest, AnIconBesideTheTextMayActWhenTheButtonComesUp)
+{
+    struct Star : ui::HeardView {
+        using HeardView::HeardView;
+        bool UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event) override
+        {
+            bool const isClicked = event.IsAction(ui::PointerEvent::kActionUp);
+            if (isClicked)
+                Write("clicked");
+            return isClicked;
+        }
+    };
+    boost::intrusive_ptr<Star> const star(new Star("star", heard));
+    star->UI_SetLocalRectF({0, 0, 16, 16});
+    star->UI_Show(true);
+    Create().SetupAddonViews(star, /*addonIsToLeft=*/false, nullptr);
+    for (int i = 0; i < 2; ++i) {
+        PopHeard();
+        Click(*star);
+        EXPECT_THAT(PopHeard(), ::testing::Contains("clicked"));
+    }
+}
+
 TEST_F(TextEditTest, PressesOnTheFieldItselfKeepItsFocus)
 {
     boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
