@@ -131,8 +131,8 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
     if (isEnd && !text.UI_HasKeyboardFocus(false)) // else the next editing has begun
         typing.Forget(text);
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
-    if (manager && action != kTextEditAction_Changed)
-        manager->NotifyTextEditFocusChanged(action == kTextEditAction_Begin);
+    if (manager && action != kTextEditAction_Changed) // who heard of it may have led people on
+        manager->NotifyTextEditFocusChanged(typing.HasKeys());
 }
 
 void OS_EditText::SendChangeNotification()

@@ -2,6 +2,7 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 namespace zylui::controls {
 
@@ -288,6 +289,29 @@ TEST_F(TextEditFocusTest, OwnersMayCloseTheWindowWhenTheyHearWhatWasTyped)
     desk.Type(L"Scene");
     SendMessageW(document.GetPlatformWindow(), WM_CLOSE, 0, 0);
     EXPECT_THAT(PopHeard(), testing::ElementsAre("closes")) << "and nobody asks what to save";
+}
+
+// Such as one whose shortcuts are letters
+TEST_F(TextEditFocusTest, AProgramKnowsWhetherPeopleTypeAlsoWhenTheOwnerLeadsThemOn)
+{
+    bool isTyping = false;
+    Connections ears;
+    manager.InstallTextEditFocusChangedFunction(
+        ears.Add([&](bool focused) { isTyping = focused; }));
+    auto const field = AddField(20), next = AddField(60);
+    ui::UI_Node* typedNext = nullptr;
+    field->NotifyWhenChanged(Callback([&] {
+        if (typedNext)
+            ui::UI_RestoreFocus(*typedNext);
+    }));
+    for (ui::UI_Node* const node : {static_cast<UI_TextEdit*>(nullptr), field.get(), next.get()}) {
+        typedNext = node;
+        ClickText(*field);
+        EXPECT_TRUE(isTyping);
+        desk.Type(L"a");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(isTyping, node != nullptr);
+    }
 }
 
 } // namespace zylui::controls
