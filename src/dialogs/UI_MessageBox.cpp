@@ -129,7 +129,8 @@ void UI_MessageBox::InitSpecificButton(
     button->SetText(StripAcceleratorString(marked));
     button->UI_SetNodeID(zylcore::utility::UTF16to8(text));
     mButtons.push_back({button, id, nullptr, /*displaysMnemonic=*/true});
-    mTexts[button.get()] = {text, button->GetText(), button->GetText()};
+    UTF16String const shown = button->GetText();
+    mTexts[button.get()] = {text, shown, shown, shown};
     RegisterForKeyboardFocus(button, -1, isDefault);
     button->NotifyWhenChanged(callback); // which hosts may use in many boxes
     GetViewContainer()->ChildPushBack(button);
@@ -184,7 +185,7 @@ void UI_MessageBox::SetButtonText(Button id, UTF16String const& text)
 {
     if (ButtonInfo const* const info = FindButton_(id)) {
         info->button->SetText(text);
-        mTexts[info->button.get()] = {text, text, text};
+        mTexts[info->button.get()] = {text, text, text, text};
     }
 }
 

@@ -89,8 +89,8 @@ UI_MessageBox::ButtonTexts_& UI_MessageBox::GetTexts_(controls::UI_TextButton co
 {
     UTF16String const now = button.GetText();
     ButtonTexts_& texts = mTexts[&button];
-    if (now != texts.shown && now != texts.withAcc)
-        texts = {now, now, now};
+    if (now != texts.shown && now != texts.written)
+        texts = {now, now, now, now};
     return texts;
 }
 
@@ -134,9 +134,9 @@ void UI_MessageBox::ChooseMnemonics_()
         auto& button = *info.button;
         UTF16String original = GetOriginalButtonText(&info);
         utility::TrimSpacesAndTabs(original);
-        UTF16String shown = button.GetText();
-        ButtonTexts_& texts = mTexts[&button];
-        texts.shown = texts.withAcc = shown;
+        ButtonTexts_& texts = GetTexts_(button);
+        UTF16String shown = texts.shown;
+        texts.withAcc = shown;
         if (!info.displaysMnemonic || original.empty())
             continue;
         wchar_t letter = 0;
@@ -178,7 +178,9 @@ void UI_MessageBox::ShowButtonTextsWithAcc_()
     for (ButtonInfo& info : mButtons) {
         if (!info.displaysMnemonic || !info.button->DoesPlatformAllowMnemonics())
             continue;
-        info.button->SetText(GetButtonTextWithAcc(&info));
+        UTF16String const text = GetButtonTextWithAcc(&info); // as a subclass likes it
+        mTexts[info.button.get()].written = text;
+        info.button->SetText(text);
         info.button->UI_TurnOnMnemonicDisplay();
         info.button->UI_InvalidateAll();
     }

@@ -170,6 +170,32 @@ TEST_F(MessageBoxTest, ButtonsShowWhatTheirLabelsMean)
     }
 }
 
+class NamesKeys : public Box {
+public:
+    using UI_MessageBox::UI_MessageBox;
+    UTF16String GetButtonTextWithAcc(ButtonInfo* info) override
+    {
+        return L"Alt+" + UI_MessageBox::GetButtonTextWithAcc(info);
+    }
+};
+
+TEST_F(MessageBoxTest, ASubclassSaysOnceWhatAButtonShowsWhileAltIsHeld)
+{
+    boost::intrusive_ptr<NamesKeys> const box(
+        new NamesKeys(supplier, L"", L"", Box::kYes | Box::kNo, Box::kYes, Box::kNoIcon,
+            boost::intrusive_ptr<ui::UI_Node>(content), 0, 0, 0, nullptr));
+    for (int opened = 0; opened < 2; ++opened) {
+        for (int held = 0; held < 3; ++held) { // the key repeats
+            InDialog([this] { desk.Hold(VK_MENU); });
+            InDialog([this] { EXPECT_EQ(GetTexts(), L"Alt+Yes|Alt+No"); });
+        }
+        InDialog([this] { desk.Release(VK_MENU); });
+        InDialog([this] { desk.Press(VK_ESCAPE); });
+        CloseInTheEnd();
+        box->RunModal();
+    }
+}
+
 TEST_F(MessageBoxTest, ABoxMadeInAdvanceKeepsItsLetters)
 {
     boost::intrusive_ptr<Box> const later(

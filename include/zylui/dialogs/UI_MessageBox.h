@@ -191,6 +191,7 @@ private:
         UTF16String original; // may mark its letter
         UTF16String shown;
         UTF16String withAcc;
+        UTF16String written; // on the button by the box
     };
 
     static StandardButton_ const kStandardButtons_[16]; // from left to right
