@@ -2,7 +2,6 @@
 
 #include "zylcore/threads/Threads.h"
 #include "zylui/ui/OS_Event.h"
-#include "zylui/ui/WeakNode.h"
 
 namespace zylui::controls {
 
@@ -25,18 +24,12 @@ PointT<Long32> ToolBarCustomPopupWindow::GetPreferredSize()
     return {430, 200};
 }
 
-// The tool bar, whose window waits meanwhile, takes the owner from a panel that it has closed. Else
-// the host has hidden it.
+// Hosts hide it themselves, too, or for a moment. The window of the tool bar waits meanwhile.
 void ToolBarCustomPopupWindow::UI_Show(bool show)
 {
     OS_PopupWindow::UI_Show(show);
-    if (show)
-        return;
-    zylcore::threads::AsyncCallFromMainThread(
-        [panel = ui::WeakNode<ToolBarCustomPopupWindow>(this)] {
-            if (panel && panel->GetOwner() && panel->UI_IsHidden())
-                panel->CloseWindow();
-        });
+    if (!show && mHidden)
+        zylcore::threads::AsyncCallFromMainThread([hidden = mHidden] { CallFunction(hidden); });
 }
 
 // The host keeps the panel for the next time.

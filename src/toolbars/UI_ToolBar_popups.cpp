@@ -61,16 +61,6 @@ template <class Popup> void UI_ToolBar::OpenPopup_(Popup& popup)
     popup.UI_Activate();
 }
 
-namespace {
-
-void ClosePanel(ToolBarCustomPopupWindow& panel)
-{
-    panel.UI_Show(false);
-    panel.SetOwner(nullptr);
-}
-
-} // namespace
-
 void UI_ToolBar::RepositionPopupWindow()
 {
     if (auto const editor = mButtonEditorPopup)
@@ -143,7 +133,11 @@ void UI_ToolBar::ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupW
     if (isOpen)
         return;
     if (auto const previous = std::exchange(mToolSettingsPopup, popup))
-        ClosePanel(*previous);
+        previous->UI_Show(false);
+    popup->mHidden = Callback([bar = ui::WeakNode<UI_ToolBar>(this)] {
+        if (bar && bar->mToolSettingsPopup && bar->mToolSettingsPopup->UI_IsHidden())
+            bar->ClosePopupWindow();
+    });
     OpenPopup_(*popup);
     SetEditingMode(false);
     if (mToolSettingsPopup == popup)
@@ -160,7 +154,7 @@ void UI_ToolBar::ClosePopupWindow()
     for (auto const& node : std::exchange(mNodesDisabledForPopup, {}))
         node->UI_SetSuspended(false);
     if (settings)
-        ClosePanel(*settings);
+        settings->UI_Show(false);
     if (editor)
         editor->UI_Show(false);
 

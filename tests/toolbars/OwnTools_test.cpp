@@ -237,4 +237,40 @@ TEST_F(OwnToolsTest, TheWindowLivesAgainWhenAHostHidesAToolsSettings)
     EXPECT_EQ(closed, 3);
 }
 
+TEST_F(OwnToolsTest, ABarMayHideAToolsSettingsInAnswerToThem)
+{
+    struct Settings : ToolBarCustomPopupWindow {
+        using ToolBarCustomPopupWindow::CloseWindow;
+        using ToolBarCustomPopupWindow::ToolBarCustomPopupWindow;
+    };
+    struct Bar : UI_ToolBar {
+        using UI_ToolBar::UI_ToolBar;
+        void PopupWindowClosing() override
+        {
+            if (++closings < 10) // else it might go on for ever
+                settings->UI_Show(false);
+            if (callsBase)
+                UI_ToolBar::PopupWindowClosing();
+        }
+        boost::intrusive_ptr<Settings> settings;
+        bool callsBase = false;
+        int closings = 0;
+    };
+    auto const derived = Show(new Bar(L"Derived"), {0, 100, 400, 56});
+    int closed = 0;
+    derived->SetButtonEditorClosedNotifier(Callback([&] { ++closed; }));
+    derived->settings =
+        new Settings(derived->GetToolBarID(), derived->UI_GetDrawSupplier(), derived.get(), 'A');
+    for (int i = 1; i <= 2; ++i) {
+        derived->callsBase = i == 2;
+        derived->ShowToolSettingsDialog(derived->settings);
+        EXPECT_FALSE(bar->UI_IsEnabled());
+        derived->settings->CloseWindow();
+        desk.Advance(150);
+        EXPECT_TRUE(bar->UI_IsEnabled());
+        EXPECT_EQ(derived->closings, i);
+        EXPECT_EQ(closed, i);
+    }
+}
+
 } // namespace zylui::controls

@@ -30,10 +30,13 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    friend class UI_ToolBar;
+
     UTF16String const mToolBarID;
     ULong32 const mToolID;
     UI_ToolBarBase::ClosingFunction const mClosing;
     boost::intrusive_ptr<PopupWindowViewContainer> const mContainer;
+    UI_ToolBarBase::ClosingFunction mHidden; // tells the tool bar that shows it
 };
 
 } // namespace zylui::controls
