@@ -136,15 +136,19 @@ void PictureToolBarItem::SetGetImageFunction(GetImageFunction const& function)
     SetAndInvalidateIfChanged(*this, function, mSource.getImage);
 }
 
+// Hosts name a dark icon for each tool, but need not have a picture for it.
 void PictureToolBarItem::GetImage(UI_PictureSupplyMessage* message) const
 {
     UTF16String const name = GetToolInfo()->GetToolIconNormal();
-    UTF16String const dark = GetToolInfo()->GetToolIconNormalDark();
-    bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
-    if (mSource.getImage && *mSource.getImage) // which chooses by itself
+    if (mSource.getImage && *mSource.getImage) { // which chooses by itself
         CallFunction(mSource.getImage, message, name);
-    else
-        DrawImageWithName(message, isDark && !dark.empty() ? dark : name);
+        return;
+    }
+    UTF16String const dark = GetToolInfo()->GetToolIconNormalDark();
+    if (!dark.empty() && UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme)
+        DrawImageWithName(message, dark);
+    if (!message->GetImage())
+        DrawImageWithName(message, name);
 }
 
 // A tool without its picture is still a tool.

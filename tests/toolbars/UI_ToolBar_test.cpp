@@ -539,6 +539,12 @@ TEST_F(ToolBarUseTest, IconsSuitTheTheme)
     window.UI_InvalidateAll();
     desk.Run();
     EXPECT_TRUE(isLoaded("SP_Play_Xs_N_D"));
+
+    bar->AddToolBarItems({ToolBarItemInfo::CreatePictureButton('B', 0, 0, 0, 0, true,
+                             L"SP_Add_Sm_N", L"No picture", L"Add", true, true, {})},
+        /*replace=*/true);
+    desk.Run();
+    EXPECT_TRUE(isLoaded("SP_Add_Sm_N"));
 }
 
 TEST_F(ToolBarUseTest, AnyoneWhoHearsOfAPressMayRemoveTheBar)
