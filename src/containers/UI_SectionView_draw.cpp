@@ -11,6 +11,7 @@ void UI_SectionView::UI_Draw(Drawbot* drawbot) const
 {
     {
         ScSaveSurfaceState const saved(drawbot->GetSurface());
+        drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
         DrawHeader_(drawbot);
         DrawLabel_(drawbot);
         if (mOpened && mDrawPolicy.IsClear(kSectionDrawNoFrame))

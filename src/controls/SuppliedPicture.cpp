@@ -63,6 +63,7 @@ void DrawWellAndLabel(DrawButtonParameters const& params, ImageInterface const* 
 {
     drawbot::SurfaceInterface* const surface = drawbot->GetSurface();
     drawbot::ScSaveSurfaceState const saved(surface);
+    surface->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
     surface->SetInterpolationPolicy(drawbot::kInterpolationLow);
     utils::ClipToRect(params.GetRectF(), drawbot);
 

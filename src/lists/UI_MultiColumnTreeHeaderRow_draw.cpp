@@ -51,6 +51,7 @@ float UI_MultiColumnTreeHeaderRow::MeasureTitle_(UTF16String const& title) const
 void UI_MultiColumnTreeHeaderRow::UI_Draw(Drawbot* drawbot) const
 {
     ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
     float const height = UI_GetLocalRectF(false).Height();
     DrawFace_(drawbot);
     FindColumn_([&](ULong32 columnID, float left, float right) {

@@ -94,6 +94,7 @@ void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot, RectT<float> 
     drawbot::TextTruncation truncation)
 {
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
     if (truncation == drawbot::kTruncateNone || text.find(L'\n') != text.npos)
         UI_ClipToRect(rect, drawbot); // or it would go on over the next cells
     utils::DrawString(drawbot, fontName.empty() ? ui::Theme::Get().GetFontName(0) : fontName, color,

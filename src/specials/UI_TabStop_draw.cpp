@@ -14,6 +14,7 @@ using namespace drawbot;
 void UI_TabStop::UI_Draw(Drawbot* drawbot) const
 {
     ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
     UI_ClipToSelf(drawbot);
     utils::DrawRect(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorRuler));
     DrawScale_(drawbot);

@@ -1,10 +1,15 @@
 #include "support/ControlTest.h"
+#include "zylui/containers/UI_SectionView.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_Divider.h"
+#include "zylui/controls/UI_ImageCheckbox.h"
 #include "zylui/controls/UI_RadioButton.h"
 #include "zylui/drawbot/BasicSurfaceReferenceInterface.h"
 #include "zylui/drawbot/BrushP.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
+#include "zylui/specials/UI_TabStop.h"
 #include "zylui/themes/KeyframeThemeEditor.h"
 #include "zylui/themes/KeyframeThemeParser.h"
 
@@ -85,6 +90,50 @@ TEST_F(ThemedControlsTest, HaveTheColoursOfAHostsSurface)
     for (auto const* const control : std::initializer_list<ui::UI_Node const*>{&*box, &*choice}) {
         auto const middle = OnScreen(*control, {7, 10});
         EXPECT_EQ(shot.At(middle.x, middle.y), 0xFFFF0000) << control->UI_GetNodeID();
+    }
+}
+
+// A host that paints the ground of his window himself leaves the surface as it comes.
+TEST_F(ThemedControlsTest, HaveSmoothTextsOnAGroundOfTheHosts)
+{
+    struct Ground : ui::UI_SubView {
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+            if (isOwn)
+                drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNone);
+            UI_SubView::UI_Draw(drawbot);
+        }
+        bool isOwn = false;
+    };
+    struct Cell : ui::UI_SubView {
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            UI_MultiColumnTree::DrawCellString(
+                drawbot, nullptr, UI_GetLocalRectF(false), L"Harbour", ui::kColorText, L"");
+        }
+    };
+    boost::intrusive_ptr<UI_SectionView> const section(new UI_SectionView);
+    section->SetLabel(L"Harbour");
+    boost::intrusive_ptr<UI_ImageCheckbox> const box(new UI_ImageCheckbox);
+    box->SetText(L"Harbour");
+    boost::intrusive_ptr<UI_MultiColumnTree> const tree(new UI_MultiColumnTree);
+    boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> const header(
+        new UI_MultiColumnTreeHeaderRow(tree.get()));
+    header->InsertColumn(L"Harbour", 0, 2);
+    header->SetColumnWidth(2, 80);
+    for (boost::intrusive_ptr<ui::UI_Node> const& control :
+        std::initializer_list<boost::intrusive_ptr<ui::UI_Node>>{
+            new Cell, section, box, header, new UI_TabStop}) {
+        auto const ground = Show(new Ground, {0, 0, 200, 100});
+        control->UI_SetLocalRectF({10, 10, 120, 30});
+        control->UI_Show(true);
+        ground->ChildPushBack(control);
+        auto const picture = GetPicture();
+        ground->isOwn = true;
+        content->UI_InvalidateAll();
+        EXPECT_TRUE(picture == GetPicture()) << control->UI_GetNodeID();
+        content->ChildRemove(ground);
     }
 }
 
