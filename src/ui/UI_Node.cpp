@@ -4,6 +4,7 @@
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "ForEachChild.h"
+#include "GetNativeWindow.h"
 #include "ModalOwners.h"
 #include "OpenerWatch.h"
 #include "TypingKeeper.h"
@@ -215,6 +216,8 @@ void UI_Node::UI_SetDisabledBy_(StateFlag reason, bool disabled)
         window = FindUsableWindow(FocusKeeper::Get().GetWindow());
     if (OS_Window::UI_GetWindow(window) == this)
         FocusKeeper::Get().Activate(window);
+    else if (!GetFocus() && FocusKeeper::Get().ReturnsTo(*this))
+        FocusKeeper::Get().LeadIntoPanel(GetNativeWindow(*this));
 }
 
 void UI_Node::UI_ChangeDisabledBy_(StateFlag reason, bool disabled)

@@ -422,6 +422,15 @@ TEST_F(UI_NodeFocusTest, ComesAndGoesWithThePanelToWhichTheProgramAroundItGivesT
     EXPECT_EQ(FocusName(), "none");
     SetFocus(panel.GetPlatformWindow());
     EXPECT_EQ(FocusName(), "A");
+    for (HWND const place : {panel.GetPlatformWindow(), around}) {
+        SetFocus(place);
+        panel.UI_SetDisabled(true); // while it is busy
+        desk.Run();
+        panel.UI_SetDisabled(false);
+        EXPECT_EQ(GetFocus(), place);
+        EXPECT_EQ(FocusName(), place == around ? "none" : "A");
+    }
+    SetFocus(panel.GetPlatformWindow());
     DestroyWindow(around);
     EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
     EXPECT_EQ(FocusName(), "none") << "or the window hears of no key";
