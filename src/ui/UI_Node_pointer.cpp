@@ -337,6 +337,7 @@ void UI_Node::UI_DispatchTouchEvent(MultiTouchEvent const& event)
             inputHooks.touch(node.get(), part);
         OS_Window::DispatchTouchEventToNode(part, node);
     };
+    CaptureKeeper::Get().EndStale(); // whose node has gone, and would get no touch
     TouchMap touches = event.GetAllTouchEvents();
     auto const isCaptured = [](auto const& touch) { return GetCapturingNode(touch.first); };
     for (;;) {

@@ -623,6 +623,12 @@ TEST_F(CaptureTest, EachFingerHasItsOwn)
     EXPECT_FALSE(utility::OS_ResourceManager::IsCursorVisible());
     manager.EndActiveCaptures(false);
     EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
+
+    desk.Touch(Phase::Down, {150, 150}, 1);
+    CaptureTouch(1);
+    window.ChildRemove(view);
+    desk.Touch(Phase::Up, {150, 150}, 1);
+    EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
 }
 
 TEST_F(CaptureTest, FingersAndGesturesEndWhateverTheyThrow)
