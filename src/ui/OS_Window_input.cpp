@@ -435,10 +435,10 @@ bool OS_Window::HandleTouch_(OS_Event const& event)
     isTouchTaken = false;
     UI_DispatchTouchEvent(MultiTouchEvent(touches.begin()->second, touches));
 
-    // A finger that no node takes is the mouse, which the system makes of it. That hears of the end
-    // of each, for the finger may have moved over a node that takes all.
+    // A finger that no node takes as it goes down is the mouse until it comes up, wherever it
+    // moves. The system makes that of it, and knows which one it was.
     bool const isForSystem = std::any_of(touches.begin(), touches.end(), [](auto const& touch) {
-        return touch.second.GetAction() == PointerEvent::kActionUp
+        return touch.second.GetAction() != PointerEvent::kActionDown
             || !(isTouchTaken
                 || CaptureKeeper::Get().FindActive<TouchCapture>(
                     CaptureKeeper::kTouch, touch.first));

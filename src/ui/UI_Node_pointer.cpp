@@ -93,7 +93,9 @@ bool UI_Node::UI_RoutePointerEvent_(UI_Node* node, PointerEvent& event, bool ski
         return false;
     if (node->UI_DispatchCapturedTouchEvent(*touch))
         return true;
-    if (captures.HasAny() && captures.GetView() != node)
+    // Not one that moves there, which may be the mouse in a drag
+    bool const isPress = touch->GetAction() == PointerEvent::kActionDown;
+    if (isPress && captures.HasAny() && captures.GetView() != node)
         captures.EndAll(/*cancel=*/false);
     TouchMap const touches = ToLocal(touch->GetAllTouchEvents(), *node);
     MultiTouchEvent local(touches.begin()->second, touches);

@@ -1,4 +1,5 @@
 #include "support/NodeTest.h"
+#include "zylui/ui/InputCapture.h"
 #include "zylui/ui/MultiTouchEvent.h"
 #include "zylui/ui/TouchInputManager.h"
 
@@ -93,6 +94,48 @@ TEST_F(TouchInputManagerTest, AFingerThatNoNodeTakesIsTheMouse)
     EXPECT_THAT(stroke({250, 150}, {260, 150}), ElementsAre("mouse 1", "mouse 2"));
     stroke({250, 150}, {150, 150}); // ends over the fader
     EXPECT_GE(GetKeyState(VK_LBUTTON), 0);
+}
+
+// Such as a slider that people drag over the panel beside it, and back
+TEST_F(TouchInputManagerTest, AFingerThatDragsGoesOnOverOtherWindows)
+{
+    struct Drag : InputCapture {
+        using InputCapture::InputCapture;
+        bool DoMouseEvent(MouseEvent const& event) override
+        {
+            if (event.IsAction(PointerEvent::kActionMove))
+                x = event.GetPosition().x;
+            return false;
+        }
+        float x = 0;
+    };
+    using Phase = platform::Desktop::Event::TouchPhase;
+    desk.SetTouchScreen(true);
+    TestWindow window({0, 0, 100, 100});
+    TestWindow panel({100, 0, 100, 100});
+    Add<TouchedView>(panel, {0, 0, 100, 100}, "fader", heard, true);
+    auto const slider = Add(window, {0, 0, 100, 100});
+    boost::intrusive_ptr<Drag> drag;
+    slider->UI_AddCustomMouseEventFunction(
+        Callback([&](UI_Node*, MouseEvent const& event, bool& stop) {
+            stop = event.IsLeftButtonSingleDown();
+            if (stop)
+                manager.BeginInputCapture(drag = new Drag(slider, event));
+            return stop;
+        }));
+    for (TestWindow* const each : {&window, &panel}) {
+        each->UI_Show(true);
+        TouchInputManager::GetInstance().RegisterTouch(
+            each->GetPlatformWindow(), TouchInputManager::kInterfaceDefault);
+    }
+    desk.Touch(Phase::Down, {50, 50});
+    ASSERT_TRUE(drag);
+    for (int const x : {150, 60}) {
+        desk.Touch(Phase::Move, {x, 50});
+        EXPECT_EQ(drag->x, static_cast<float>(x));
+    }
+    desk.Touch(Phase::Up, {60, 50});
+    EXPECT_FALSE(manager.HasCapture());
 }
 
 TEST_F(TouchInputManagerTest, TouchesCanBeSimulated)
