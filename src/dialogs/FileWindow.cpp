@@ -112,6 +112,7 @@ FileWindow::FileWindow(FileRequest& request)
     mNewFolder->SetChangeFocusOnClick(false);
     mOk->SetDefaultAppearance(true);
     SetInitialFocus(mName);
+    SetMinimumSize(kSmallestSize);
     FollowScale();
 }
 
@@ -185,15 +186,12 @@ void FileWindow::UI_SizeChanged(RectT<float> const& bounds)
 void FileWindow::UI_NodeChanged(NodeChange change)
 {
     if (change == kNodeChangeTransform)
-        FollowScale(); // first, or the old smallest size would hold up the new one
+        FollowScale();
     SystemWindow::UI_NodeChanged(change);
 }
 
 void FileWindow::FollowScale()
 {
-    PointT<float> smallest = kSmallestSize;
-    GetViewContainer()->UI_GetScaleMatrix().Transform(smallest);
-    SetMinimumSize(smallest);
     mIcons.clear();
     LayOut();
 }

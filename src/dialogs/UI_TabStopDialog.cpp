@@ -54,29 +54,11 @@ UI_TabStopDialog::UI_TabStopDialog(boost::intrusive_ptr<controls::TabStopClientI
     AddJustifyButton_("CenterAlign", TabStopInfo::kJustifyCenter);
     AddJustifyButton_("RightAlign", TabStopInfo::kJustifyRight);
     Choose_(TabStopInfo::kJustifyLeft);
-    LimitSize_();
+    SetMinimumSize({215, 149});
+    SetMaximumSize({16000, 149}); // it grows in width alone
 }
 
 UI_TabStopDialog::~UI_TabStopDialog() = default;
-
-// It grows in width alone.
-void UI_TabStopDialog::LimitSize_()
-{
-    PointT<float> least{215, 149};
-    PointT<float> most{16000, 149};
-    ScaleMatrixT<float> const scale = GetViewContainer()->UI_GetScaleMatrix();
-    scale.Transform(least);
-    scale.Transform(most);
-    SetMinimumSize(least);
-    SetMaximumSize(most);
-}
-
-void UI_TabStopDialog::UI_NodeChanged(NodeChange change)
-{
-    if (change == kNodeChangeTransform)
-        LimitSize_(); // first, or the new size would be cut
-    UI_ArchivedDialog::UI_NodeChanged(change);
-}
 
 void UI_TabStopDialog::AddJustifyButton_(
     char const* id, TabStopInfo::JustificationType justification)

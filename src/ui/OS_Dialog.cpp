@@ -69,6 +69,28 @@ PointT<Long32> Truncate(PointT<float> const& size)
     return {truncate(size.x), truncate(size.y)};
 }
 
+// A limit of the whole window for one of the content, at the present scale of the interface. Where
+// the content has none, that of the system counts.
+PointT<Long32> GetLimit(
+    OS_Dialog const& dialog, PointT<Long32> const& content, int systemWidth, int systemHeight)
+{
+    if (content == PointT<Long32>(0, 0))
+        return {GetSystemMetrics(systemWidth), GetSystemMetrics(systemHeight)};
+    PointT<float> size(content);
+    dialog.GetViewContainer()->UI_GetScaleMatrix().Transform(size);
+    return Truncate(size) + dialog.UI_GetWindowChromeSize();
+}
+
+PointT<Long32> GetSmallest(OS_Dialog const& dialog, PointT<Long32> const& content)
+{
+    return GetLimit(dialog, content, SM_CXMINTRACK, SM_CYMINTRACK);
+}
+
+PointT<Long32> GetLargest(OS_Dialog const& dialog, PointT<Long32> const& content)
+{
+    return GetLimit(dialog, content, SM_CXMAXTRACK, SM_CYMAXTRACK);
+}
+
 void CenterOver(RectT<Long32> const& place, RectT<Long32>& rect)
 {
     rect = {{place.Left() + (place.Width() - rect.Width()) / 2,
@@ -112,8 +134,6 @@ OS_Dialog::OS_Dialog(UTF16String const& title, PointT<float> position, PointT<fl
     : OS_DialogBase(FindOwnerWindow(parent))
 {
     UI_SetNodeID("OS_Dialog");
-    mMinimumSize = {GetSystemMetrics(SM_CXMINTRACK), GetSystemMetrics(SM_CYMINTRACK)};
-    mMaximumSize = {GetSystemMetrics(SM_CXMAXTRACK), GetSystemMetrics(SM_CYMAXTRACK)};
 
     // A template that says so would have to name a font.
     constexpr ULong32 kNamesFont = 0x40;
@@ -174,17 +194,21 @@ void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
         OnCloseButton();
         return;
     case WM_GETMINMAXINFO: {
+        if (UI_IsMinimized())
+            return; // its frame is another one
         auto& limits = *reinterpret_cast<MINMAXINFO*>(event->GetLParam());
-        limits.ptMinTrackSize = utility::ZYLtoWIN(mMinimumSize);
-        limits.ptMaxTrackSize = utility::ZYLtoWIN(mMaximumSize);
+        limits.ptMinTrackSize = utility::ZYLtoWIN(GetSmallest(*this, mMinimumSize));
+        limits.ptMaxTrackSize = utility::ZYLtoWIN(GetLargest(*this, mMaximumSize));
         return;
     }
     case WM_NCHITTEST: {
         LRESULT hit = DefWindowProcW(
             event->GetHWnd(), event->GetMsg(), event->GetWParam(), event->GetLParam());
-        if (mMinimumSize.x == mMaximumSize.x)
+        PointT<Long32> const smallest = GetSmallest(*this, mMinimumSize);
+        PointT<Long32> const largest = GetLargest(*this, mMaximumSize);
+        if (smallest.x == largest.x)
             hit = RestrictSizing(hit, kWithFixedWidth);
-        if (mMinimumSize.y == mMaximumSize.y)
+        if (smallest.y == largest.y)
             hit = RestrictSizing(hit, kWithFixedHeight);
         event->SetResult(hit);
         return;
@@ -467,22 +491,28 @@ void OS_Dialog::SetContentSize(PointT<float> size)
 
 PointT<float> OS_Dialog::GetMinimumSize() const
 {
-    return PointT<float>(mMinimumSize - UI_GetWindowChromeSize());
+    return mMinimumSize == PointT<Long32>(0, 0)
+        ? PointT<float>(GetSmallest(*this, mMinimumSize) - UI_GetWindowChromeSize())
+        : PointT<float>(mMinimumSize);
 }
 
 void OS_Dialog::SetMinimumSize(PointT<float> size)
 {
-    mMinimumSize = Truncate(size) + UI_GetWindowChromeSize();
+    if (mViewContainer)
+        mMinimumSize = Truncate(size);
 }
 
 PointT<float> OS_Dialog::GetMaximumSize() const
 {
-    return PointT<float>(mMaximumSize - UI_GetWindowChromeSize());
+    return mMaximumSize == PointT<Long32>(0, 0)
+        ? PointT<float>(GetLargest(*this, mMaximumSize) - UI_GetWindowChromeSize())
+        : PointT<float>(mMaximumSize);
 }
 
 void OS_Dialog::SetMaximumSize(PointT<float> size)
 {
-    mMaximumSize = Truncate(size) + UI_GetWindowChromeSize();
+    if (mViewContainer)
+        mMaximumSize = Truncate(size);
 }
 
 } // namespace zylui::ui

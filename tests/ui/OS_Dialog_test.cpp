@@ -617,8 +617,22 @@ TEST_F(DialogTest, SizesAreThoseOfTheContent)
     MINMAXINFO limits = {};
     SendMessageW(dialog.GetPlatformWindow(), WM_GETMINMAXINFO, 0, LPARAM(&limits));
     PointT<Long32> const frame = dialog.UI_GetWindowChromeSize();
-    EXPECT_EQ(limits.ptMinTrackSize.y, 90 + frame.y);
-    EXPECT_EQ(limits.ptMaxTrackSize.x, 100 + frame.x);
+    EXPECT_EQ(limits.ptMinTrackSize.y, 2 * 90 + frame.y);
+    EXPECT_EQ(limits.ptMaxTrackSize.x, 2 * 100 + frame.x);
+}
+
+// Such as one of a single size
+TEST_F(DialogTest, ItsLimitsLeaveRoomForItsContentAtEachScale)
+{
+    TestDialog dialog(first.GetPlatformWindow(), /*resizable=*/true);
+    dialog.SetContentSize({150, 80});
+    dialog.SetMinimumSize({150, 80});
+    dialog.SetMaximumSize({150, 80});
+    for (float const scale : {1.5f, 2.f, 1.f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        dialog.Center();
+        EXPECT_EQ(dialog.UI_GetLocalRectF(false).GetSize(), PointT<float>(150 * scale, 80 * scale));
+    }
 }
 
 TEST_F(DialogTest, FixedSidesCannotBeDragged)

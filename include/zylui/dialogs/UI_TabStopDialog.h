@@ -19,14 +19,9 @@ public:
         PointT<float> const& position, int unused, ui::UI_Node* parent);
     ~UI_TabStopDialog() override;
 
-protected:
-    // UI_Node
-    void UI_NodeChanged(NodeChange change) override;
-
 private:
     using JustifyButton_ = boost::intrusive_ptr<controls::UI_OwnerDrawButton>;
 
-    void LimitSize_();
     void AddJustifyButton_(char const* id, controls::TabStopInfo::JustificationType justification);
     void Choose_(controls::TabStopInfo::JustificationType justification);
 

@@ -132,7 +132,7 @@ private:
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;
     bool mModal = false;
     bool mGoesWhenLeft = false; // it has ended, and people are still in it
-    PointT<Long32> mMinimumSize{0, 0}; // of the whole window
+    PointT<Long32> mMinimumSize{0, 0}; // of the content; where it is 0, that of the system counts
     PointT<Long32> mMaximumSize{0, 0};
     ScaleMatrixT<float> mScale{true}; // that its size was set with
 };
