@@ -122,6 +122,8 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
         return;
     auto const keepAlive = HoldIfCounted(GetNode());
     UI_Node& text = *GetNode();
+    // A host's edit may say so first, or have the keys where no node knows of them.
+    bool const isToldOnly = action == kTextEditAction_Begin && !text.UI_HasKeyboardFocus(false);
     auto& typing = ui::TypingKeeper::Get();
     bool const isLook = (action == kTextEditAction_FocusLost && typing.Keep(text))
         || (action == kTextEditAction_Begin && typing.Add(text));
@@ -132,7 +134,7 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
         typing.Forget(text);
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
     if (manager && action != kTextEditAction_Changed) // who heard of it may have led people on
-        manager->NotifyTextEditFocusChanged(typing.HasKeys());
+        manager->NotifyTextEditFocusChanged(isToldOnly || typing.HasKeys());
 }
 
 void OS_EditText::SendChangeNotification()

@@ -140,6 +140,20 @@ TEST_F(OwnEditTest, GetsLettersThatAreShortcutsAroundIt)
     EXPECT_EQ(field->GetValue(), L"iris");
 }
 
+// Such as one that tells of it first, or that has the keys in a window of another toolkit
+TEST_F(OwnEditTest, AProgramKnowsThatPeopleTypeThereWhenTheHostSaysSo)
+{
+    bool isTyping = false;
+    Connections ears;
+    manager.InstallTextEditFocusChangedFunction(
+        ears.Add([&](bool focused) { isTyping = focused; }));
+    HostEditView view{Flags<ULong32>()};
+    view.edit.SendTextEditAction(kTextEditAction_Begin);
+    EXPECT_TRUE(isTyping);
+    view.edit.SendTextEditAction(kTextEditAction_FocusLost);
+    EXPECT_FALSE(isTyping);
+}
+
 TEST_F(OwnEditTest, WhatTheOwnerCorrectsIsNoStep)
 {
     auto const field = ShowField();
