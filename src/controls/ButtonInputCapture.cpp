@@ -87,7 +87,7 @@ void ButtonInputCapture::End()
     }
     // A listener that fails must not leave the change open.
     bool const acted = zylcore::config::ErrorManager::Get().Run([&] {
-        button->PerformAction(!mInitialDownState, mModifiers, /*interactive=*/false);
+        button->ActOnPress_(!mInitialDownState, mModifiers);
         if (!mRepeated)
             button->ContinueInteractiveChange(mModifiers);
     });

@@ -3,6 +3,7 @@
 #include "ui/CustomSetting.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/localization/Localizer.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_ButtonGroup.h"
 #include "zylui/controls/UI_TextControlBase.h"
@@ -37,6 +38,7 @@ void UI_Button::PerformAction(bool value, Flags<unsigned char> modifiers, bool i
     if (IsDisabled())
         return;
     auto const keepAlive = HoldIfCounted(this);
+    mIsActionDue = false;
     SetValueKnown();
     SetDownState(!mSpringLoaded && value);
     SendButtonChangedMessage(modifiers);
@@ -45,6 +47,18 @@ void UI_Button::PerformAction(bool value, Flags<unsigned char> modifiers, bool i
         ContinueInteractiveChange(modifiers);
         change.Finish();
     }
+}
+
+// A subclass may refuse, or do something else instead. Then the button comes up all the same.
+void UI_Button::ActOnPress_(bool value, Flags<unsigned char> modifiers)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScAtEnd const comeUp([this, value, before = mValue] {
+        if (std::exchange(mIsActionDue, false))
+            SetDownState(mValue == before ? !value : mValue == kButtonOn);
+    });
+    mIsActionDue = true;
+    PerformAction(value, modifiers, /*interactive=*/false);
 }
 
 void UI_Button::SendButtonChangedMessage(Flags<unsigned char> modifiers)
@@ -96,7 +110,7 @@ bool UI_Button::Press_(ui::MouseEvent const& event)
     if (mNotificationOnMouseDown) {
         bool const down = !GetDownState();
         SetDownState(down);
-        PerformAction(down, event.GetModKey(), /*interactive=*/false);
+        ActOnPress_(down, event.GetModKey());
         return true;
     }
     float const repeatInterval =
@@ -159,7 +173,7 @@ bool UI_Button::HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event)
         SetDownState(!mSpringLoaded && mValue == kButtonOn);
         return true;
     }
-    PerformAction(GetDownState(), event.GetModKey(), /*interactive=*/false);
+    ActOnPress_(GetDownState(), event.GetModKey());
     ContinueInteractiveChange(event.GetModKey());
     change.Finish();
     return true;

@@ -110,6 +110,55 @@ TEST_F(UI_ButtonTest, ASpringLoadedButtonComesUpAndAToggleStays)
     }
 }
 
+// Such as one that asks first, or opens a menu instead
+TEST_F(UI_ButtonTest, ItComesUpThoughASubclassDoesNotActOnAPress)
+{
+    struct Asking : PlainButton {
+        void PerformAction(bool value, Flags<unsigned char> modifiers, bool interactive) override
+        {
+            wasDown = GetDownState();
+            if (setsValue)
+                SetValue(value ? kButtonOn : kButtonOff);
+            if (answer)
+                PlainButton::PerformAction(value, modifiers, interactive);
+        }
+        bool answer = false;
+        bool setsValue = false;
+        bool wasDown = false;
+    };
+    boost::intrusive_ptr<Asking> const asking = Show(new Asking, {10, 50, 80, 20});
+    asking->SetWantsKeyboardFocus(true);
+    asking->NotifyWhenChanged(OnMessage("changed"));
+    std::pair<char const*, std::function<void()>> const presses[] = {
+        {"click", [&] { Click(*asking); }}, {"key", [&] { desk.Press(VK_SPACE); }},
+        {"press", [&] {
+             asking->SetNotificationOnMouseDown(true);
+             Click(*asking);
+             asking->SetNotificationOnMouseDown(false);
+         }}};
+    for (bool const springLoaded : {true, false}) {
+        asking->SetSpringLoaded(springLoaded);
+        for (auto const& [name, press] : presses) {
+            SCOPED_TRACE(std::string(name) + (springLoaded ? "" : " on a toggle"));
+            asking->answer = false;
+            press();
+            EXPECT_TRUE(asking->wasDown);
+            EXPECT_FALSE(asking->GetDownState());
+            EXPECT_THAT(PopHeard(), IsEmpty());
+
+            asking->answer = true;
+            press();
+            EXPECT_EQ(asking->GetDownState(), !springLoaded);
+            EXPECT_THAT(PopHeard(), ElementsAre("changed"));
+            asking->SetValue(kButtonOff);
+        }
+    }
+    asking->answer = false;
+    asking->setsValue = true;
+    Click(*asking);
+    EXPECT_TRUE(asking->GetDownState()) << "by itself";
+}
+
 TEST_F(UI_ButtonTest, APressFollowsThePointerAndActsOnlyOnTheButton)
 {
     Listen();

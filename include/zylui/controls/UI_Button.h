@@ -181,6 +181,8 @@ private:
     bool Press_(ui::MouseEvent const& event);
     bool Release_(ui::MouseEvent const& event);
     void UndoKeyboardPress_();
+    // Acts on a press that shows this value
+    void ActOnPress_(bool value, Flags<unsigned char> modifiers);
     bool HasDragSupport_() const { return mDragSupport && *mDragSupport; }
     bool CallDragSupport_(
         DropAction action, datatransfer::OS_ReceiveData& data, Long32* effect) const;
@@ -204,6 +206,7 @@ private:
     PointT<float> mDownOffset;
     PointT<float> mContentOffset;
     bool mKeyboardPress = false; // an activating key is held
+    bool mIsActionDue = false; // a press shows that has come to nothing yet
     DisplayMode_ mBorderMode = kDisplayByState_;
     DisplayMode_ mContainerMode = kDisplayByState_;
     bool mChromelessNormalState = false;
