@@ -43,6 +43,8 @@ void UI_RadioButton::SendButtonChangedMessage(Flags<unsigned char> modifiers)
 {
     if (mValue == kRadioOff)
         SetValue(kRadioOn);
+    if (auto* const group = dynamic_cast<UI_RadioGroup*>(UI_GetParentNode()))
+        group->TurnOffOthers_(*this);
     UI_Button::SendButtonChangedMessage(modifiers);
 }
 

@@ -84,14 +84,20 @@ void UI_RadioGroup::OrderChildren_()
 
 // The choice
 
-void UI_RadioGroup::RadioChanged(UI_ControlChangedMessage* message)
+void UI_RadioGroup::TurnOffOthers_(UI_RadioButton const& chosen)
 {
-    auto const* const sender = message->GetControlAs<UI_RadioButton>();
+    if (chosen.GetValue() != kRadioOn)
+        return; // one who heard of it first has taken it back
     for (std::size_t i = 0; i < ChildSize(); ++i) {
         auto* const button = ChildGetAs<UI_RadioButton>(i, /*plain=*/true);
-        if (button && button != sender)
+        if (button && button != &chosen)
             TurnOff(*button);
     }
+}
+
+void UI_RadioGroup::RadioChanged(UI_ControlChangedMessage* message)
+{
+    TurnOffOthers_(*message->GetControlAs<UI_RadioButton>()); // a subclass may tell by itself
     ForwardControlMessageFromChild(message);
 }
 

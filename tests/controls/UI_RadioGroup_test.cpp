@@ -64,6 +64,27 @@ TEST_F(UI_RadioGroupTest, APressTurnsTheOthersOff)
     EXPECT_EQ(group->GetSelectedRadioButton(), third);
 }
 
+TEST_F(UI_RadioGroupTest, OwnersOfAButtonHearOfOneChoice)
+{
+    boost::intrusive_ptr<UI_RadioButton> const last(new UI_RadioButton(L"Choice", kRadioOff));
+    last->NotifyWhenChanged(Callback([&] { heard.push_back(std::to_string(group->GetIndex())); }));
+    last->UI_SetLocalRectF({0, 60, 100, 16});
+    last->SetWantsKeyboardFocus(true);
+    last->UI_Show(true);
+    group->ChildPushBack(last); // which hears of it after its owner
+    Click(*third);
+    Click(*last);
+    Click(*third);
+    desk.Press(VK_DOWN);
+    EXPECT_THAT(PopHeard(), ElementsAre("--x", "3", "---", "--x", "3", "---"));
+
+    last->NotifyWhenChanged(Callback([&] { group->SetIndex(0); }));
+    group->ChildRemove(last);
+    group->ChildPushBack(last);
+    Click(*last);
+    EXPECT_EQ(GetValues(), "x--") << "taken back";
+}
+
 TEST_F(UI_RadioGroupTest, TheIndexCountsAllChildren)
 {
     Add<UI_ControlView>(*group, {0, 60, 10, 10});

@@ -31,6 +31,9 @@ public:
     // the first. True for any that the arrow keys do not reach.
     bool IsTabStop_(UI_RadioButton const& button) const;
 
+    // A button that people turn on does so before anyone hears of it.
+    void TurnOffOthers_(UI_RadioButton const& chosen);
+
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
