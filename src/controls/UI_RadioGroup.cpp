@@ -212,14 +212,18 @@ UI_RadioButton* UI_RadioGroup::GetNeighbour_(UI_RadioButton const& button, bool 
     return nullptr;
 }
 
+// A press turns the button on, unless a subclass refuses, and then the other children off. The
+// group does not hear of one that is only associated.
 void UI_RadioGroup::Choose_(UI_RadioButton& chosen, Flags<unsigned char> modifiers)
 {
     boost::intrusive_ptr<UI_RadioButton> const keepAlive(&chosen);
+    auto const isChild = [this](UI_Node const& button) {
+        return button.UI_GetParentContainer() == this;
+    };
     for (auto const& button : Buttons_(mButtons)) {
-        if (button != &chosen)
+        if (button != &chosen && !(isChild(chosen) && isChild(*button)))
             TurnOff(*button);
     }
-    chosen.SetValue(kRadioOn);
     chosen.UI_PrepareForKeyboardFocusFromAdvance(&chosen); // in a scrolled view it comes into sight
     chosen.UI_GainKeyboardFocus(ui::kFocusRestored);
     chosen.PerformAction(true, modifiers, /*interactive=*/false);

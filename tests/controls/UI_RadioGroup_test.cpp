@@ -237,6 +237,23 @@ TEST_F(UI_RadioGroupTest, TheFocusStaysWithTheChoiceWhenTheOwnerFails)
     EXPECT_TRUE(second->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(UI_RadioGroupTest, AButtonThatASubclassDoesNotTurnOnLeavesTheChoice)
+{
+    struct Refusing : UI_RadioButton {
+        void SendButtonChangedMessage(Flags<unsigned char>) override { }
+    };
+    auto const refusing = Add<Refusing>(*group, {0, 60, 100, 16});
+    refusing->SetText(L"Choice");
+    refusing->SetWantsKeyboardFocus(true);
+    Click(*third);
+    PopHeard();
+    Click(*refusing);
+    third->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(group->GetSelectedRadioButton(), third);
+    EXPECT_THAT(PopHeard(), IsEmpty());
+}
+
 // "( ) All", "( ) From: [field]" in a row of its own, "( ) None"
 TEST_F(UI_RadioGroupTest, ArrowKeysMeetAnAssociatedButtonWhereItWasAdded)
 {
