@@ -9,6 +9,7 @@
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
 #include <cmath>
@@ -459,14 +460,16 @@ bool UI_ScrollView::CanPan_() const
         && (GetScrollBarX()->IsSlideable() || GetScrollBarY()->IsSlideable());
 }
 
-bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
+bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (mOptions.IsSet(kScrollViewPassive) || IsDisabled())
         return false;
 
     UI_NodeManager* const manager = UI_NodeManager::Get();
+    // A native control, such as the text of a field, takes a press when nobody else has.
     bool const isPanPress = event.IsMiddleButtonSingleDown()
-        || (mOptions.IsSet(kScrollViewPanWithLeftButton) && event.IsLeftButtonSingleDown());
+        || (mOptions.IsSet(kScrollViewPanWithLeftButton) && event.IsLeftButtonSingleDown()
+            && !dynamic_cast<ui::OS_Window*>(target));
     if (isPanPress && CanPan_()) {
         if (!GetHeldModifiers(event).IsEmpty())
             return false;

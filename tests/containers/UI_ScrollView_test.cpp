@@ -576,6 +576,16 @@ TEST_F(UI_ScrollViewTest, TheContentFollowsAPan)
     desk.Release(VK_LBUTTON);
 }
 
+TEST_F(UI_ScrollViewTest, PeopleTypeIntoAFieldOnContentThatTheyPan)
+{
+    auto const view = ShowView({500, 400}, kScrollViewPanWithLeftButton);
+    auto const field =
+        Add<UI_TextEdit>(*view->GetContentView(), {20, 20, 80, 20}, Flags<ULong32>());
+    Click(*field, {40, 10});
+    desk.Type(L"ab");
+    EXPECT_EQ(field->GetValue(), L"ab");
+}
+
 TEST_F(UI_ScrollViewTest, ADragGoesOnWhenTheViewGetsAnotherSize)
 {
     for (ULong32 const options : {ULong32(0), ULong32(kScrollViewPanWithLeftButton)}) {
