@@ -128,7 +128,10 @@ void UI_MultiColumnTree::ScrollTo_(
     RectT<float> const& rect, bool horizontal, bool alignTop, Painting_ painting)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mScrollView->ScrollRectIntoView(rect, painting == Painting_::kNow, horizontal, alignTop);
+    // Or the tree would begin behind it when it gets its first size.
+    bool const fits = rect.Height() <= mScrollView->GetViewedContentRectF().Height();
+    mScrollView->ScrollRectIntoView(
+        rect, painting == Painting_::kNow, horizontal, alignTop || !fits);
     mScrolledPlace.Forget();
 }
 

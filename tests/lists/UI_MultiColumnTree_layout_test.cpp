@@ -244,6 +244,19 @@ TEST_F(TreeLayoutTest, RowsScrollIntoView)
     EXPECT_EQ(getTop(), 10 * 19);
 }
 
+TEST_F(TreeLayoutTest, TheRowThatAHostNamesIsInViewFromTheFirstSizeOn)
+{
+    content->ChildRemove(tree);
+    tree = new UI_MultiColumnTree;
+    tree->Init({});
+    for (int i = 0; i < 50; ++i)
+        Append(std::to_string(i));
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    tree->ScrollRowIntoView(tree->GetRow(25), /*alignTop=*/false, 0);
+    Show(tree.get(), {10, 10, 200, 191});
+    EXPECT_EQ(tree->GetScrollView()->GetViewedContentRectF().Top(), 25 * 19);
+}
+
 TEST_F(TreeLayoutTest, ATextOfSeveralLinesIsCutAtItsCell)
 {
     UTF16String text = L"A";
