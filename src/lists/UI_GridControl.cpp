@@ -364,7 +364,7 @@ void UI_GridControl::KeepScrolledPlace_()
 {
     mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<PointT<float>> {
         float const view = mScrollView->GetViewedContentRectF().Height();
-        float const endOfWhole = std::min(static_cast<float>(mCellHeight), view) - 1;
+        float const endOfWhole = std::max(std::min(static_cast<float>(mCellHeight), view) - 1, 0.f);
         int const first = GetCellIndexFromPoint({0, endOfWhole}, /*inVisibleCoordinates=*/true);
         if (first == 0)
             return std::nullopt;

@@ -431,6 +431,16 @@ TEST_F(UI_GridControlTest, AnItemThatMovesAsPeoplePressItLandsWhereTheyLetGo)
     EXPECT_EQ(grid->GetLetters(), "HABDECFG");
 }
 
+TEST_F(UI_GridControlTest, TheItemThatAHostNamesIsInViewFromTheFirstSizeOn)
+{
+    boost::intrusive_ptr<LetterGrid> const grid(new LetterGrid(heard, /*dragReorder=*/false));
+    grid->Fill(26);
+    grid->MakeCellVisible(14);
+    Show(grid.get(), {10, 10, 175, 90});
+    desk.Run();
+    EXPECT_EQ(grid->GetRowInView(), "MNO");
+}
+
 TEST_F(UI_GridControlTest, PeopleStayAtWhatTheySeeInOtherSizes)
 {
     struct {
