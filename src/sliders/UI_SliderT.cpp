@@ -218,7 +218,7 @@ template <class T> RectT<float> UI_SliderT<T>::GetCalculatedThumbRect(T percent)
         return mHorizontal ? RectT<float>({track.Left() + way, track.Bottom() - size.y}, size)
                            : RectT<float>({track.Left(), track.Top() + way}, size);
     }
-    if (!IsSlideable())
+    if (!(GetFreeLength_() > 0)) // else ticks have their places, also while there is no thumb
         return {};
 
     T const part = GetLength_() / (mExtent.second - mExtent.first);

@@ -520,7 +520,12 @@ TEST_F(UI_SliderDrawTest, TicksStandWhereTheThumbStops)
     slider->SetTicks({0, 0.5f, 1});
     EXPECT_EQ(PaintTicks(), "");
     slider->SetShowTicks(true);
-    EXPECT_EQ(PaintTicks(), " M6,-6 L6,6 M56,-6 L56,6 M106,-6 L106,6");
+    std::string const ticks = " M6,-6 L6,6 M56,-6 L56,6 M106,-6 L106,6";
+    EXPECT_EQ(PaintTicks(), ticks);
+    for (double const withoutThumb : {130., std::nan("")}) {
+        slider->SetValue(withoutThumb);
+        EXPECT_EQ(PaintTicks(), ticks) << withoutThumb;
+    }
     slider->SetThumbSize(20, 14);
     EXPECT_EQ(PaintTicks(), " M10,-6 L10,6 M56,-6 L56,6 M102,-6 L102,6");
     slider->SetCenterTick(true);
