@@ -407,8 +407,9 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::La
     if (mEditBox && !all.IsEmpty()) {
         Long32 const fieldRoom = std::max(rowTop, mEditBoxHeight);
         Long32 const fieldHeight = this->IsHorizontal() ? fieldRoom : mEditBoxHeight;
-        mEditBox->UI_SetLocalRectF(RectT<float>(RectT<Long32>(all.Width() - mEditBoxWidth,
-            (fieldRoom - fieldHeight) / 2, mEditBoxWidth, fieldHeight)));
+        Long32 const fieldWidth = std::min(mEditBoxWidth, all.Width());
+        mEditBox->UI_SetLocalRectF(RectT<float>(RectT<Long32>(
+            all.Width() - fieldWidth, (fieldRoom - fieldHeight) / 2, fieldWidth, fieldHeight)));
         trackWidth -= mEditBoxWidth + kGapBeforeField;
     }
     auto const placeLabel = [&](boost::intrusive_ptr<UI_StaticText> const& label, int halves,

@@ -173,6 +173,17 @@ TYPED_TEST(ComboSliderTest, MeasuredAndPlacedAgainItKeepsItsSize)
     EXPECT_EQ(extents.height(), first.y);
 }
 
+TYPED_TEST(ComboSliderTest, AFieldWithTooLittleRoomStaysWithinIt)
+{
+    this->combo->ShowEditBox();
+    for (float const width : {300.f, 40.f, 10.f}) {
+        this->combo->UI_SetLocalRectF({20, 50, width, 20});
+        RectT<float> const field = this->GetField().UI_GetLocalRectF(true);
+        EXPECT_GE(field.Left(), 0) << width;
+        EXPECT_EQ(field.Right(), width);
+    }
+}
+
 TYPED_TEST(ComboSliderTest, LabelsAreCutWhereTheNextOneBegins)
 {
     auto& slider = *this->combo;
