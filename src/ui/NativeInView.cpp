@@ -34,7 +34,8 @@ ScaleMatrixT<float> GetMatrixToView(OS_Window const& window)
         return ScaleMatrixT<float>(true);
     ScaleMatrixT<float> matrix(
         PointT<float>(window.OS_Window::UI_GetLocalRect(true).GetOrigin()), {1, 1});
-    ScaleMatrixT<float> toView = GetMatrixToWindow(*view);
+    ScaleMatrixT<float> toView =
+        UI_Node::UI_GetSelfToSpecificParentMatrix(*view, view->UI_GetParentEventRecipientNode());
     toView.Invert(false);
     return matrix.Concat(toView);
 }

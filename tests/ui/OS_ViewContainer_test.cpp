@@ -204,6 +204,17 @@ TEST_F(ViewContainerTest, ViewsThatScaleTheirChildrenAloneMoveWithTheScaleToo)
     EXPECT_EQ(desk.GetScreenshot(container->GetPlatformWindow()).At(55, 55), 0xFFFF0000u);
 }
 
+// Such as a film in what people zoom and pan
+TEST_F(ViewContainerTest, KnowsItsPlaceInAViewThatMovesItsChildrenAlone)
+{
+    auto const page = Add(*window, {20, 20, 200, 200});
+    page->UI_SetMatrixOnlyForChildren(true);
+    page->UI_SetMatrix({{-10, -30}, {2, 2}});
+    Container const container = AddContainer(*page, {10, 20, 50, 50});
+    EXPECT_EQ(container->UI_GetGlobalStructureRect(), RectT<Long32>(130, 130, 100, 100));
+    EXPECT_EQ(container->UI_LocalToGlobal(PointT<Long32>(0, 0)), PointT<Long32>(130, 130));
+}
+
 TEST_F(ViewContainerTest, DrawsWithTheManagersSupplierUnlessTheWindowHasOne)
 {
     Container const container(new OS_ViewContainer(false));
