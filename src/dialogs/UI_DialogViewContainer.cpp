@@ -264,7 +264,10 @@ void UI_DialogViewContainer::Press_(Response answer, Flags<unsigned char> modifi
     boost::intrusive_ptr<UI_Button> const button(accepts ? FindOkButton_() : mCancelButton.get());
     NotifyFunction const callback = accepts ? mReturnKey : mEscapeKey;
     bool const isHeard = callback && *callback;
-    if (button || isHeard) // else the character tells the dialog
+    // Where nobody asked to be called, the dialog itself hears of it. Else the character tells it.
+    auto* const dialog = mPostClose ? nullptr : dynamic_cast<OS_Dialog*>(UI_GetParentNode());
+    auto const keepDialogAlive = HoldIfCounted(dialog);
+    if (button || isHeard || dialog)
         DiscardPendingCharacter(accepts ? L'\r' : kEscape);
     if (!button && isHeard)
         CallFunction(callback); // which also ends what people are changing
@@ -274,6 +277,8 @@ void UI_DialogViewContainer::Press_(Response answer, Flags<unsigned char> modifi
         Ask_(answer);
     else if (!accepts || button->UI_AreAllParentsVisible())
         button->PerformAction(true, modifiers, /*interactive=*/false);
+    if (dialog && !button && !isHeard)
+        accepts ? dialog->OnReturnKey() : dialog->OnEscapeKey();
 }
 
 // A press on OK or Cancel is what Return or Escape is: people stay in a text that is refused, and

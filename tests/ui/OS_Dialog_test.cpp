@@ -108,6 +108,21 @@ TEST_F(DialogTest, RunsUntilItIsClosedWhileItsOwnerRests)
     EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(DialogTest, HearsReturnAndEscapeOnceWhereverPeopleAreInIt)
+{
+    TestDialog dialog(first.GetPlatformWindow());
+    auto const field = AddField(*dialog.GetViewContainer(), 0);
+    for (UI_Node* const place : {static_cast<UI_Node*>(&dialog), static_cast<UI_Node*>(&*field)}) {
+        dialog.UI_Show(true);
+        dialog.UI_Activate();
+        place->UI_GainKeyboardFocus(kFocusMouse);
+        desk.Press(VK_RETURN);
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(std::exchange(dialog.heard, {}), (Heard{"return", "escape"}));
+        dialog.UI_Show(false);
+    }
+}
+
 TEST_F(DialogTest, AltF4IsItsCloseButton)
 {
     TestDialog dialog(first.GetPlatformWindow());

@@ -51,9 +51,10 @@ protected:
 // UI_DialogViewContainer and fills the window; sizes are those of the content.
 //
 // Nothing closes it but PostClose(). Subclasses call that in OnCloseButton(), for the close box,
-// and in the container's post-close callback, for buttons, Return and Escape. A modal dialog has
-// gone for people then, and its RunModal() returns when those that opened later have ended. It may
-// be shown or run again. One that is closed before it opens for the first time ends at once.
+// and in the container's post-close callback, for buttons, Return and Escape. Without that callback
+// these two keys come to OnReturnKey() and OnEscapeKey(). A modal dialog has gone for people then,
+// and its RunModal() returns when those that opened later have ended. It may be shown or run again.
+// One that is closed before it opens for the first time ends at once.
 class ZYLUI_API OS_Dialog : public OS_Window, public OS_DialogBase {
 public:
     // Hosts may pass one, but all dialogs make the container themselves.
