@@ -59,6 +59,7 @@ void UI_SectionView::SetOpened(bool opened)
 
 void UI_SectionView::SetTriangle_(bool opened)
 {
+    mTriangle->SetDownState(opened); // also while it turns, when its value is not yet a new one
     mTriangle->SetValue(opened ? kButtonOn : kButtonOff);
 }
 

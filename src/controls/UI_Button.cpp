@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_Button.h"
 
+#include "ui/AnsweringPeople.h"
 #include "ui/CustomSetting.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/localization/Localizer.h"
@@ -74,7 +75,9 @@ void UI_Button::SetValue(ButtonValue value)
     auto const keepAlive = HoldIfCounted(this);
     bool const changed = SetKnownValue_(value, mValue);
     bool const down = value == kButtonOn;
-    if (!changed && GetDownState() == down)
+    // An owner who refreshes by himself takes no press back with the value that he knows.
+    bool const isNoNews = GetDownState() == down || (ShowsPress_() && !ui::IsAnsweringPeople());
+    if (!changed && isNoNews)
         return;
     SetDownState(down);
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventStateChange);
@@ -168,12 +171,13 @@ bool UI_Button::HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event)
     if (mSpringLoaded && !GetDownState())
         return false; // the press was undone meanwhile
 
+    bool const value = GetDownState(); // before anyone shows all again as he hears of the change
     ScBeginAndEndInteractiveChange change(this);
     if (IsDisabled()) { // by one who heard of that
         SetDownState(!mSpringLoaded && mValue == kButtonOn);
         return true;
     }
-    ActOnPress_(GetDownState(), event.GetModKey());
+    ActOnPress_(value, event.GetModKey());
     ContinueInteractiveChange(event.GetModKey());
     change.Finish();
     return true;

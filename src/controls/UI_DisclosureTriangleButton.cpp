@@ -46,14 +46,13 @@ RectT<Long32> UI_DisclosureTriangleButton::GetImageRect() const
 void UI_DisclosureTriangleButton::SendButtonChangedMessage(Flags<unsigned char> modifiers)
 {
     mPendingModifiers = modifiers;
-    mHasTold = false;
+    SetTellsLater_(true);
     BeginTwirl_();
 }
 
 void UI_DisclosureTriangleButton::TellBeforeTwirl_(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    mHasTold = true;
     BeginTwirl_();
     Tell_(modifiers);
 }
@@ -97,7 +96,7 @@ void UI_DisclosureTriangleButton::FinishTwirl_()
     UI_RemoveTimer(mTimerID);
     mTwirlStart = {};
     UI_InvalidateAll(); // the last picture of the twirl was not yet there
-    if (!mHasTold)
+    if (TellsLater_())
         Tell_(mPendingModifiers);
 }
 
@@ -131,6 +130,7 @@ bool UI_DisclosureTriangleButton::HandleControlActivateViaKeyboard(ui::KeyboardE
 
 void UI_DisclosureTriangleButton::Tell_(Flags<unsigned char> modifiers)
 {
+    SetTellsLater_(false);
     zylcore::utility::ScIncDec<int> const sending(&mSendingCount);
     UI_Button::SendButtonChangedMessage(modifiers);
 }

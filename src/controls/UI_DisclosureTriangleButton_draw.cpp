@@ -75,7 +75,7 @@ void UI_DisclosureTriangleButton::DrawPicture(
     // It turns away from the value before the press, which is the present one until the owners have
     // heard of it.
     double const elapsed = GetAnimationTime();
-    bool const isNewValue = mHasTold && elapsed >= 0;
+    bool const isNewValue = !TellsLater_() && elapsed >= 0;
     bool const open = (GetValue() == kButtonOn) != isNewValue;
     DrawWithFace_(params,
         DrawTrianglePicture(UI_GetDrawSupplier(), params.GetScale(), IsButtonCaptured(), elapsed,

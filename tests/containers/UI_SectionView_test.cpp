@@ -100,6 +100,17 @@ TEST_F(UI_SectionViewTest, AListenerMayReverseTheChange)
     EXPECT_THAT(PopHeard(), ElementsAre("opened"));
 }
 
+TEST_F(UI_SectionViewTest, TheOwnerMayCloseItAgainWhileTheTriangleTurns)
+{
+    section->SetOpened(false);
+    Click(*section, kTriangle);
+    PopHeard();
+    section->SetOpened(false); // by a timer
+    desk.Advance(200);
+    ClickTriangle();
+    EXPECT_THAT(PopHeard(), ElementsAre("closed", "opened"));
+}
+
 // Such as while its content is being edited, or until it has rolled up
 TEST_F(UI_SectionViewTest, TheTriangleShowsWhatASubclassMakesOfAPress)
 {

@@ -198,6 +198,26 @@ TEST_F(UI_ButtonTest, APressThatCameToNothingLeavesWhatTheOwnerSetMeanwhile)
     EXPECT_FALSE(button->GetDownState());
 }
 
+// By a timer, or each time that he hears of anything
+TEST_F(UI_ButtonTest, AnOwnerWhoShowsAllAgainTakesNoPressBack)
+{
+    bool loops = false;
+    auto const showAll = [&] { button->SetValue(loops ? kButtonOn : kButtonOff); };
+    button->SetSpringLoaded(false);
+    button->NotifyWhenChanged(Callback([&] { loops = button->GetValue() == kButtonOn; }));
+    button->NotifyWhenChangedInteractively(Callback(showAll));
+    button->UI_GainKeyboardFocus(ui::kFocusRestored);
+    MoveTo(*button, {5, 5});
+    for (int const key : {VK_SPACE, VK_LBUTTON}) {
+        for (bool const loopsNext : {true, false}) {
+            desk.Hold(key);
+            showAll();
+            desk.Release(key);
+            EXPECT_EQ(loops, loopsNext) << key;
+        }
+    }
+}
+
 TEST_F(UI_ButtonTest, AHeldPressRepeatsWhileThePointerIsOnTheButton)
 {
     Listen();

@@ -97,6 +97,14 @@ TEST_F(UI_DisclosureTriangleButtonTest, TheOwnerHearsOfEachOfTwoQuickPresses)
     }
 }
 
+TEST_F(UI_DisclosureTriangleButtonTest, AnOwnerWhoShowsAllAgainMeanwhileTakesNoPressBack)
+{
+    Click(*triangle);
+    triangle->SetValue(kButtonOff); // by a timer
+    desk.Advance(100);
+    EXPECT_THAT(PopHeard(), ElementsAre("open"));
+}
+
 TEST_F(UI_DisclosureTriangleButtonTest, ItTurnsAroundItsMiddleInFiveSteps)
 {
     drawbot::RecordingSupplier const supplier;

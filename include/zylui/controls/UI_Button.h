@@ -164,6 +164,10 @@ protected:
     // For Acc_DoDefaultAction()
     bool PressForReader_(bool value, bool interactive);
 
+    // For buttons that show a press before they take it as their value and tell of it
+    bool TellsLater_() const { return mTellsLater; }
+    void SetTellsLater_(bool later) { mTellsLater = later; }
+
     // UI_Node
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
     void UI_NodeChanged(NodeChange change) override;
@@ -181,6 +185,7 @@ private:
     bool Press_(ui::MouseEvent const& event);
     bool Release_(ui::MouseEvent const& event);
     void UndoKeyboardPress_();
+    bool ShowsPress_() const { return mKeyboardPress || mTellsLater || IsButtonCaptured(); }
     // Acts on a press that shows this value
     void ActOnPress_(bool value, Flags<unsigned char> modifiers);
     bool HasDragSupport_() const { return mDragSupport && *mDragSupport; }
@@ -206,6 +211,7 @@ private:
     PointT<float> mDownOffset;
     PointT<float> mContentOffset;
     bool mKeyboardPress = false; // an activating key is held
+    bool mTellsLater = false;
     bool mIsActionDue = false; // a press shows that has come to nothing yet
     DisplayMode_ mBorderMode = kDisplayByState_;
     DisplayMode_ mContainerMode = kDisplayByState_;

@@ -57,7 +57,6 @@ private:
     UTF16String mAccessibilityName;
     Flags<unsigned char> mPendingModifiers;
     utility::OS_Time mTwirlStart; // valid until the triangle has turned
-    bool mHasTold = false; // the owners, before that
     Long32 mTimerID;
     double mTwirlDuration = 0.075f;
     drawbot::SurfaceP mPictureSurface; // blank: the triangle's place in the layout
