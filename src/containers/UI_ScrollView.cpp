@@ -8,8 +8,8 @@
 #include "zylcore/errors/Contract.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/OS_EditTextItem_WIN.h"
 #include "zylui/sliders/UI_ScrollBar.h"
-#include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
 #include <cmath>
@@ -466,10 +466,10 @@ bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& e
         return false;
 
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    // A native control, such as the text of a field, takes a press when nobody else has.
+    // The text of a field takes a press when nobody else has. A film is panned.
     bool const isPanPress = event.IsMiddleButtonSingleDown()
         || (mOptions.IsSet(kScrollViewPanWithLeftButton) && event.IsLeftButtonSingleDown()
-            && !dynamic_cast<ui::OS_Window*>(target));
+            && !dynamic_cast<OS_EditTextItem_WIN*>(target));
     if (isPanPress && CanPan_()) {
         if (!GetHeldModifiers(event).IsEmpty())
             return false;

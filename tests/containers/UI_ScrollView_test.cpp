@@ -7,6 +7,7 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/UI_SubWindowView.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
 namespace zylui::controls {
@@ -584,6 +585,14 @@ TEST_F(UI_ScrollViewTest, PeopleTypeIntoAFieldOnContentThatTheyPan)
     Click(*field, {40, 10});
     desk.Type(L"ab");
     EXPECT_EQ(field->GetValue(), L"ab");
+}
+
+TEST_F(UI_ScrollViewTest, PeoplePanAFilm)
+{
+    auto const view = ShowView({500, 400}, kScrollViewPanWithLeftButton);
+    Add<ui::UI_SubWindowView>(*view->GetContentView(), {0, 0, 500, 400});
+    desk.Drag(OnScreen(*view, {100, 80}), OnScreen(*view, {60, 50}));
+    EXPECT_EQ(GetScroll(*view), PointT<float>(40, 30));
 }
 
 TEST_F(UI_ScrollViewTest, ADragGoesOnWhenTheViewGetsAnotherSize)
