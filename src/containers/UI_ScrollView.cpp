@@ -7,6 +7,7 @@
 #include "ui/GiveRole.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/objects/ScAtEnd.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/OS_EditTextItem_WIN.h"
 #include "zylui/sliders/UI_ScrollBar.h"
@@ -244,6 +245,8 @@ void UI_ScrollView::PlaceInlineView_(
 UI_ScrollView::ShownBars_ UI_ScrollView::PlaceBars_(
     PointT<float> contentSize, RectT<float>& visible)
 {
+    constexpr int kLayoutsToSettle = 5;
+
     RectT<float> const all = visible;
     // A bar that has no room stays within the view all the same.
     PointT<float> const size(
@@ -258,7 +261,12 @@ UI_ScrollView::ShownBars_ UI_ScrollView::PlaceBars_(
     if (IsShown(mVertInlineView))
         barY.SetTop(beforeY.y + mVertInlineView->UI_GetLocalRectF(true).Height());
 
-    ShownBars_ const shown = ChooseBars_(contentSize, all.GetSize(), inner);
+    ShownBars_ shown = ChooseBars_(contentSize, all.GetSize(), inner);
+    // A picture as wide as its place may fit beside a bar, and need that again without it.
+    if (mLayoutsUnderWay > kLayoutsToSettle) {
+        shown.horizontal |= GetScrollBarX()->UI_IsViewVisible();
+        shown.vertical |= GetScrollBarY()->UI_IsViewVisible();
+    }
     if (shown.horizontal) {
         if (!shown.vertical)
             barX.SetRight(all.Right());
@@ -283,6 +291,7 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     if (ChildSize() == 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScIncDec<int> const underWay(&mLayoutsUnderWay);
     UI_ScrollTransformView& transform = *GetTransformView();
     UI_SubView& content = *GetContentView();
     // Who hears of a step may change the content or take out an inline view. Then all has been laid

@@ -201,6 +201,35 @@ TEST_F(UI_ScrollViewTest, TheContentMayHaveAnotherExtentInANewPlace)
     EXPECT_EQ(text->UI_GetLocalRectF(true), RectT<float>(0, 0, 210, 110));
 }
 
+// Beside a scroll bar it is lower, and may fit.
+TEST_F(UI_ScrollViewTest, ShowsAPictureThatIsAsWideAsItsPlaceAtAnySize)
+{
+    struct Picture : ui::UI_SubView {
+        void UI_SizeChanged(RectT<float> const& bounds) override
+        {
+            UI_SubView::UI_SizeChanged(bounds);
+            if (view)
+                SetContentSize(*view, {0, bounds.Width() / 2});
+        }
+        UI_ScrollView* view = nullptr;
+    };
+    boost::intrusive_ptr<Picture> const picture(new Picture);
+    auto const view = Show(new UI_ScrollView(Flags<ULong32>(), picture), {0, 0, 150, 100});
+    picture->view = view.get();
+    struct {
+        float width;
+        bool hasBar;
+        float pictureWidth;
+    } const cases[] = {{190, false, 190}, {206, true, 193}, {250, true, 237}, {199, false, 199}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.width);
+        view->UI_SetLocalRectF({0, 0, c.width, 100});
+        EXPECT_EQ(view->GetScrollBarY()->UI_IsShown(), c.hasBar);
+        EXPECT_FALSE(view->GetScrollBarX()->UI_IsShown());
+        EXPECT_EQ(picture->UI_GetLocalRectF(true).Width(), c.pictureWidth);
+    }
+}
+
 TEST_F(UI_ScrollViewTest, ThePositionOutlastsALayoutAsFarAsTheContentReaches)
 {
     auto const view = ShowView({500, 400}, 0);

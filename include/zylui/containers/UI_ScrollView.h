@@ -173,6 +173,7 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> mVertInlineView;
     float mScrollBarSize;
     int mLayouts = 0; // so far
+    int mLayoutsUnderWay = 0; // one within the other, as the content answers its new size
     std::map<ui::UI_Node const*, Connections> mHeard; // of each scroll bar
 
     bool mAnimationEnabled = false;
