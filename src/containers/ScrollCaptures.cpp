@@ -97,6 +97,11 @@ bool WheelScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
         mLastScroll.SetPosition(event.GetPosition());
         return false;
     }
+    return Turn(event);
+}
+
+bool WheelScrollCapture::Turn(ui::MouseEvent const& event)
+{
     Begin();
     bool scrolled = false;
     bool const handled = mView.DoWheelMouseEvent(event, scrolled);

@@ -33,6 +33,8 @@ class WheelScrollCapture : public ui::InputCapture {
 public:
     WheelScrollCapture(UI_ScrollView* view, ui::MouseEvent const& wheel);
 
+    bool Turn(ui::MouseEvent const& event); // also beside the view, when a host hands it on
+
     // PointerCapture
     void Begin() override;
     void End() override;

@@ -493,7 +493,7 @@ bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& e
     if (!manager->GetActiveInputCapture(this)) {
         boost::intrusive_ptr<WheelScrollCapture> const gesture(new WheelScrollCapture(this, event));
         manager->BeginInputCapture(gesture);
-        gesture->DoMouseEvent(event);
+        gesture->Turn(event);
     }
     return IsHandled_();
 }

@@ -387,6 +387,28 @@ TEST_F(UI_ScrollViewTest, ATurnThatItCannotUseIsForTheViewAroundIt)
     }
 }
 
+// Such as over the ruler of a time line
+TEST_F(UI_ScrollViewTest, AHostMayHandOnTheWheelFromBesideIt)
+{
+    struct Ruler : ui::UI_SubView {
+        bool UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event) override
+        {
+            ui::MouseEvent there = event;
+            there.SetPosition(view->UI_GlobalToLocalF(UI_LocalToGlobalF(event.GetPosition())));
+            return view->UI_DoMouseEvent(view.get(), there);
+        }
+        boost::intrusive_ptr<UI_ScrollView> view;
+    };
+    auto const ruler = Show(new Ruler, {10, 110, 200, 20});
+    ruler->view = ShowView({180, 4000}, 0);
+    MoveTo(*ruler, {20, 10});
+    desk.Wheel(-1);
+    float const once = GetScroll(*ruler->view).y;
+    EXPECT_GT(once, 0);
+    desk.Wheel(-1);
+    EXPECT_EQ(GetScroll(*ruler->view).y, 2 * once);
+}
+
 // Half a second passes until the wheel counts as resting.
 TEST_F(UI_ScrollViewTest, TheWheelLeavesAllOtherInputAlone)
 {
