@@ -410,14 +410,16 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 }
 
 // The room around the text belongs to the field, and so does a press on what lies there if that has
-// no use for it, such as an icon.
+// no use for it, such as an icon. A native control, such as the text of another field, has one when
+// all others have not.
 bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     bool const isPress = event.IsAction(ui::PointerEvent::kActionDown);
     bool const opensMenu =
         event.IsAction(ui::PointerEvent::kActionUp) && event.IsButton(ui::kRightButton);
-    bool const isOnAddon = ui::Concerns(target, mAddon.get(), /*includeDescendants=*/true)
-        || ui::Concerns(target, mSecondary.get(), /*includeDescendants=*/true);
+    bool const isOnAddon = !dynamic_cast<ui::OS_Window*>(target)
+        && (ui::Concerns(target, mAddon.get(), /*includeDescendants=*/true)
+            || ui::Concerns(target, mSecondary.get(), /*includeDescendants=*/true));
     bool const isOurs = target == this ? isPress || opensMenu
                                        : isOnAddon && isPress && event.IsButton(ui::kLeftButton);
     if (!isOurs)

@@ -719,6 +719,17 @@ TEST_F(TextEditTest, AnIconBesideTheTextMayActWhenTheButtonComesUp)
     }
 }
 
+TEST_F(TextEditTest, AFieldBesideTheTextIsTypedInAfterAClick)
+{
+    boost::intrusive_ptr<UI_TextEdit> const unit(new UI_TextEdit);
+    unit->UI_SetLocalRectF({0, 0, 60, 18});
+    unit->UI_Show(true);
+    Create().SetupAddonViews(unit, /*addonIsToLeft=*/false, nullptr);
+    ClickText(*unit);
+    desk.Type(L"cm");
+    EXPECT_EQ(unit->GetValue(), L"cm");
+}
+
 TEST_F(TextEditTest, PressesOnTheFieldItselfKeepItsFocus)
 {
     boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
