@@ -424,6 +424,8 @@ bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& eve
                                        : isOnAddon && isPress && event.IsButton(ui::kLeftButton);
     if (!isOurs)
         return UI_InteractiveControlView::UI_DoMouseEvent(target, event);
+    if (isOnAddon && mTextEditContainer->UI_HasKeyboardFocus(false))
+        return true; // people go on where they are in the text
     auto* const edit = dynamic_cast<OS_EditText_WIN*>(mTextEdit);
     if (edit && event.GetOSEvent().GetHWnd()) {
         bool const isUsed = edit->DoMouseEventBeside_(event);

@@ -694,6 +694,11 @@ TEST_F(TextEditTest, APressOnAnIconBesideTheTextIsForTheText)
     Click(*icon);
     desk.Type(L"X");
     EXPECT_EQ(field->GetValue(), L"XScene");
+
+    field->SelectAll(); // and stay where they are there
+    Click(*icon);
+    desk.Type(L"Y");
+    EXPECT_EQ(field->GetValue(), L"Y");
 }
 
 TEST_F(TextEditTest, AnIconBesideTheTextMayActWhenTheButtonComesUp)
