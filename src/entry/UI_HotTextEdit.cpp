@@ -62,7 +62,8 @@ void UI_HotTextEdit::UpdateEditFromValue()
 
 void UI_HotTextEdit::UpdateValueFromEdit()
 {
-    SetValueKnown();
+    if (GetInlineEditControl(false)->IsValueKnown()) // else the owner has made it unknown there
+        SetValueKnown();
     UpdateStringFromValue();
 }
 

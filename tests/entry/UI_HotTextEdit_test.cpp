@@ -155,6 +155,15 @@ TEST_F(HotTextEditTest, AnUnknownValueBecomesKnownWhenPeopleGiveOne)
     EXPECT_EQ(hotText->GetText(), L"set");
 }
 
+TEST_F(HotTextEditTest, IsUnknownWhenItsOwnerAnswersSo)
+{
+    hotText->NotifyWhenChanged(Callback([&] { hotText->SetValueUnknown(); }));
+    Click(*hotText, {5, 10});
+    desk.Type(L"a");
+    desk.Press(VK_RETURN);
+    EXPECT_TRUE(hotText->IsValueUnknown());
+}
+
 TEST_F(HotTextEditTest, TheEditorFollowsTheOwner)
 {
     Click(*hotText, {5, 10});
