@@ -62,8 +62,12 @@ void UI_TextEdit::SetValue(UTF16String const& text)
     if (!AcceptsAnyText_())
         return SetLabelText(text);
     if (IsSetByPeople_()) {
+        UTF16String const before = GetValue();
         SelectAll();
-        return ReplaceSelection(text.c_str()); // as much as people could type
+        ReplaceSelection(text.c_str()); // as much as people could type
+        if (GetValue() != before)
+            SetValueOverride(text);
+        return;
     }
     if (GetDraft_().MayRefuse() && IsSetInVain_({WithLineEndings_(text)}))
         return;

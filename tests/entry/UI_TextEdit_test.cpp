@@ -564,6 +564,17 @@ TEST_F(TextEditTest, ScreenReadersSeeTheFieldInPlaceOfItsWindows)
     EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
+TEST_F(TextEditTest, ASubclassHearsWhatAReaderSets)
+{
+    struct Field : UI_TextEdit {
+        UTF16String last;
+        void SetValueOverride(UTF16String const& text) override { last = text; }
+    };
+    auto const set = Show(new Field, {20, 20, 200, 22});
+    set->Acc_PutValue(L"read out");
+    EXPECT_EQ(set->last, L"read out");
+}
+
 TEST_F(TextEditTest, TypingIsAChangeOfItsOwnAfterAReadersTextThatBringsPeopleHere)
 {
     Create();
