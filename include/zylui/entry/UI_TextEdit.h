@@ -164,6 +164,8 @@ public:
     bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
+    // A subclass that answers true to the key of a letter has used it, and it types nothing. To
+    // keep letters from shortcuts around the field, have those ask UI_TextEditControlHasFocus().
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // hands it to the text
     void UI_SetToolTip(UTF16String const& text, Long32 width = 400) override;
