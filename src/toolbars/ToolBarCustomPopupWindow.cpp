@@ -24,12 +24,12 @@ PointT<Long32> ToolBarCustomPopupWindow::GetPreferredSize()
     return {430, 200};
 }
 
-// Hosts hide it themselves, too, or for a moment. The window of the tool bar waits meanwhile.
+// The host may change his mind at once.
 void ToolBarCustomPopupWindow::UI_Show(bool show)
 {
     OS_PopupWindow::UI_Show(show);
-    if (!show && mHidden)
-        zylcore::threads::AsyncCallFromMainThread([hidden = mHidden] { CallFunction(hidden); });
+    if (mShownOrHidden)
+        zylcore::threads::AsyncCallFromMainThread([told = mShownOrHidden] { CallFunction(told); });
 }
 
 // The host keeps the panel for the next time.

@@ -18,11 +18,18 @@ using ui::OS_Window;
 using ui::UI_Node;
 using zylcore::utility::HoldIfCounted;
 
+// A panel is open until its host has hidden it. The system hides it with a minimised window, too.
 ui::UI_Node const* UI_ToolBar::GetPopup_() const
 {
     if (mButtonEditorPopup)
         return mButtonEditorPopup.get();
-    return mToolSettingsPopup.get();
+    bool const isOpen = !mNodesDisabledForPopup.empty() || IsSettingsShown_();
+    return isOpen ? mToolSettingsPopup.get() : nullptr;
+}
+
+bool UI_ToolBar::IsSettingsShown_() const
+{
+    return mToolSettingsPopup && mToolSettingsPopup->UI_IsShown();
 }
 
 // Their place is above the tools, or else below them.
@@ -49,11 +56,16 @@ template <class Popup> void UI_ToolBar::PlacePopup_(Popup& popup) const
     popup.UI_SetGlobalStructureRect(monitor.IsEmpty() ? place : utility::MoveInto(place, monitor));
 }
 
-template <class Popup> void UI_ToolBar::OpenPopup_(Popup& popup)
+void UI_ToolBar::KeepFocus_()
 {
     UI_Node* const focus = UI_GetKeyboardFocusLeafNode();
     if (focus && focus->UI_GetRootNode() == UI_GetRootNode())
         mFocusBeforePopup = focus;
+}
+
+template <class Popup> void UI_ToolBar::OpenPopup_(Popup& popup)
+{
+    KeepFocus_();
     popup.SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/true);
     popup.SetOwner(dynamic_cast<OS_Window*>(UI_GetRootNode()));
     PlacePopup_(popup);
@@ -83,6 +95,24 @@ void UI_ToolBar::DisableRestOfWindow_()
         other->UI_SetSuspended(true);
 }
 
+void UI_ToolBar::EnableRestOfWindow_()
+{
+    for (auto const& node : std::exchange(mNodesDisabledForPopup, {}))
+        node->UI_SetSuspended(false);
+}
+
+// Hosts hide a panel themselves, for good or behind a dialog, and show it again.
+void UI_ToolBar::SettingsShownOrHidden_()
+{
+    if (!mButtonEditorPopup && !IsSettingsShown_()) {
+        mFocusBeforePopup = nullptr; // which comes back by itself
+        EnableRestOfWindow_();
+    } else if (mNodesDisabledForPopup.empty()) {
+        KeepFocus_();
+        DisableRestOfWindow_();
+    }
+}
+
 void UI_ToolBar::SetEditingMode(bool editing)
 {
     mItemWell->ShowMaxRows(editing);
@@ -108,7 +138,7 @@ void UI_ToolBar::ShowButtonEditor()
         mHeard.Add([this] { ResetToolBar(); }),
         /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
     auto const popup = mButtonEditorPopup;
-    if (mToolSettingsPopup) // would cover it
+    if (IsSettingsShown_()) // would cover it
         ui::SetSystemOwner(popup->GetPlatformWindow(), mToolSettingsPopup->GetPlatformWindow());
     OpenPopup_(*popup);
     if (mButtonEditorPopup == popup)
@@ -127,16 +157,16 @@ void UI_ToolBar::ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupW
     if (!popup || !popup->GetPlatformWindow() || !UI_AreAllParentsVisible())
         return;
     bool const isClosing = UI_RemoveTimer(mTimerID);
-    bool const isOpen = popup == mToolSettingsPopup && !isClosing;
+    bool const isOpen = popup == mToolSettingsPopup && IsSettingsShown_() && !isClosing;
     if (isClosing || isOpen || mButtonEditorPopup)
         ClosePopupWindow();
     if (isOpen)
         return;
     if (auto const previous = std::exchange(mToolSettingsPopup, popup))
         previous->UI_Show(false);
-    popup->mHidden = Callback([bar = ui::WeakNode<UI_ToolBar>(this)] {
-        if (bar && bar->mToolSettingsPopup && bar->mToolSettingsPopup->UI_IsHidden())
-            bar->ClosePopupWindow();
+    popup->mShownOrHidden = Callback([bar = ui::WeakNode<UI_ToolBar>(this)] {
+        if (bar)
+            bar->SettingsShownOrHidden_();
     });
     OpenPopup_(*popup);
     SetEditingMode(false);
@@ -151,8 +181,7 @@ void UI_ToolBar::ClosePopupWindow()
     auto const editor = std::exchange(mButtonEditorPopup, nullptr);
     auto const settings = std::exchange(mToolSettingsPopup, nullptr);
 
-    for (auto const& node : std::exchange(mNodesDisabledForPopup, {}))
-        node->UI_SetSuspended(false);
+    EnableRestOfWindow_();
     if (settings)
         settings->UI_Show(false);
     if (editor)

@@ -210,31 +210,40 @@ TEST_F(OwnToolsTest, TheEditorOpensInFrontOfAToolsSettings)
     EXPECT_FALSE(FindEditor());
 }
 
-// Rather than by CloseWindow()
-TEST_F(OwnToolsTest, TheWindowLivesAgainWhenAHostHidesAToolsSettings)
+// A panel may hide rather than close, and also for as long as its dialog is open.
+TEST_F(OwnToolsTest, TheWindowWaitsWhileAToolsSettingsShow)
 {
     Fill("AB");
-    int closed = 0;
-    bar->SetButtonEditorClosedNotifier(Callback([&] { ++closed; }));
     auto const field = Show(new UI_TextEdit, {0, 0, 100, 20});
-    boost::intrusive_ptr<ToolBarCustomPopupWindow> const settings(new ToolBarCustomPopupWindow(
-        bar->GetToolBarID(), bar->UI_GetDrawSupplier(), bar.get(), 'A'));
+    auto const open = [this] {
+        ui::WeakNode<ToolBarCustomPopupWindow> const settings(new ToolBarCustomPopupWindow(
+            bar->GetToolBarID(), bar->UI_GetDrawSupplier(), bar.get(), 'A'));
+        bar->ShowToolSettingsDialog(settings.Get());
+        return settings;
+    };
+    auto const settings = open();
     for (int i = 1; i <= 2; ++i) {
-        bar->ShowToolSettingsDialog(settings);
         EXPECT_FALSE(field->UI_IsEnabled());
         settings->UI_Show(false);
         desk.Advance(150);
         EXPECT_TRUE(field->UI_IsEnabled());
-        EXPECT_EQ(closed, i);
+        ASSERT_TRUE(settings) << "It may come again.";
+        settings->UI_Show(true);
+        desk.Advance(150);
     }
-    bar->ShowToolSettingsDialog(settings);
-    bar->ShowToolSettingsDialog(new ToolBarCustomPopupWindow(
-        bar->GetToolBarID(), bar->UI_GetDrawSupplier(), bar.get(), 'B'));
+    settings->UI_Show(false);
     desk.Advance(150);
-    EXPECT_EQ(closed, 2) << "Another one has taken its place.";
+    bar->ShowToolSettingsDialog(settings.Get());
+    EXPECT_TRUE(settings->UI_IsShown());
+
+    auto const next = open();
+    desk.Advance(150);
+    EXPECT_FALSE(settings);
+    EXPECT_TRUE(next->UI_IsShown());
+    EXPECT_FALSE(field->UI_IsEnabled());
     bar->ClosePopupWindow();
-    desk.Advance(150);
-    EXPECT_EQ(closed, 3);
+    EXPECT_FALSE(next);
+    EXPECT_TRUE(field->UI_IsEnabled());
 }
 
 TEST_F(OwnToolsTest, ABarMayHideAToolsSettingsInAnswerToThem)
@@ -257,8 +266,6 @@ TEST_F(OwnToolsTest, ABarMayHideAToolsSettingsInAnswerToThem)
         int closings = 0;
     };
     auto const derived = Show(new Bar(L"Derived"), {0, 100, 400, 56});
-    int closed = 0;
-    derived->SetButtonEditorClosedNotifier(Callback([&] { ++closed; }));
     derived->settings =
         new Settings(derived->GetToolBarID(), derived->UI_GetDrawSupplier(), derived.get(), 'A');
     for (int i = 1; i <= 2; ++i) {
@@ -269,7 +276,6 @@ TEST_F(OwnToolsTest, ABarMayHideAToolsSettingsInAnswerToThem)
         desk.Advance(150);
         EXPECT_TRUE(bar->UI_IsEnabled());
         EXPECT_EQ(derived->closings, i);
-        EXPECT_EQ(closed, i);
     }
 }
 

@@ -36,7 +36,7 @@ private:
     ULong32 const mToolID;
     UI_ToolBarBase::ClosingFunction const mClosing;
     boost::intrusive_ptr<PopupWindowViewContainer> const mContainer;
-    UI_ToolBarBase::ClosingFunction mHidden; // tells the tool bar that shows it
+    UI_ToolBarBase::ClosingFunction mShownOrHidden; // tells the tool bar that has it
 };
 
 } // namespace zylui::controls

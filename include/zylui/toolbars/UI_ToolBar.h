@@ -164,9 +164,13 @@ private:
     ui::UI_Node const* GetPopup_() const; // null while none is open
     bool ClosesByDoubleClick_(ui::MouseEvent const& event);
     template <class Popup> void PlacePopup_(Popup& popup) const;
+    void KeepFocus_();
     template <class Popup> void OpenPopup_(Popup& popup);
     void SetEditingMode(bool editing);
     void DisableRestOfWindow_();
+    void EnableRestOfWindow_();
+    bool IsSettingsShown_() const;
+    void SettingsShownOrHidden_();
     void ResetToolBar() { SetToolBarItems_(CopyWithStates_(mDefaultToolBarItemsInfo)); }
     ToolBarItemsInfo CopyWithStates_(ToolBarItemsInfo const& items) const;
     void KeepRecords_(ToolBarItemsInfo& items) const;
