@@ -143,7 +143,11 @@ static NodeAdapterT<Dial> const gDialAdapter(L"studio::Dial", GetUI_ControlViewA
 
 class SearchTool : public UI_CustomControlWrapper {
 public:
-    SearchTool() { ChildPushBack(mField); }
+    SearchTool()
+    {
+        mField->UI_Show(true);
+        ChildPushBack(mField);
+    }
 
 protected:
     void PlaceControls() override { mField->UI_SetLocalRectF(UI_GetLocalRectF(false)); }
@@ -492,7 +496,9 @@ TEST_F(HeaderExamples, ToolsAndMenus)
         Click(*bar, {200, 12});
         EXPECT_EQ(PopHeard(), std::vector<std::string>{"7"});
     }
-    Put(boost::intrusive_ptr<SearchTool>(new SearchTool), {0, 200, 100, 25});
+    boost::intrusive_ptr<SearchTool> const search(new SearchTool);
+    Put(search, {0, 200, 100, 25});
+    EXPECT_TRUE(search->ChildGet(0)->UI_AreAllParentsVisible());
 
     auto const button = Add<UI_TextButton>(*view, {0, 240, 80, 20});
     Editing editing;

@@ -10,7 +10,11 @@ namespace zylui::controls {
 //
 //     class SearchTool : public UI_CustomControlWrapper {
 //     public:
-//         SearchTool() { ChildPushBack(mField); }
+//         SearchTool()
+//         {
+//             mField->UI_Show(true);
+//             ChildPushBack(mField);
+//         }
 //
 //     protected:
 //         void PlaceControls() override { mField->UI_SetLocalRectF(UI_GetLocalRectF(false)); }
