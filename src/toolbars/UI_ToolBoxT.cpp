@@ -97,23 +97,8 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info_ const& tool
     if (!item)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    for (auto entry = mTools.begin(); entry != mTools.end();)
-        entry = entry->second == item ? mTools.erase(entry) : std::next(entry);
-
-    boost::intrusive_ptr<UI_Divider> divider;
-    for (Group_& group : mGroups) {
-        auto const found = std::find(group.items.begin(), group.items.end(), item);
-        if (found == group.items.end())
-            continue;
-        group.items.erase(found);
-        if (group.items.empty()) {
-            divider = group.divider;
-            mGroups.erase(mGroups.begin() + (&group - mGroups.data()));
-        }
-        break;
-    }
     ChildRequestRemove(item);
-    ChildRequestRemove(divider);
+    EnumerateTools();
     item->DeleteTool(tool);
     RelayOutToolBox();
     if (!FindToolBoxItem(mSelectedTool))
@@ -268,12 +253,31 @@ template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
     LayOut_();
 }
 
+// Hosts take them out by DeleteToolItem(), or as they do any child. A group goes with its last one.
+template <class Value> void UI_ToolBoxT<Value>::ForgetGoneItems_()
+{
+    std::vector<Group_> const before = std::exchange(mGroups, {}); // until all is done
+    std::vector<boost::intrusive_ptr<UI_Divider>> dividers;
+    for (Group_ group : before) {
+        auto const gone = std::remove_if(group.items.begin(), group.items.end(),
+            [this](ItemP_ const& item) { return item->UI_GetParentNode() != this; });
+        group.items.erase(gone, group.items.end());
+        if (group.items.empty())
+            dividers.push_back(group.divider);
+        else
+            mGroups.push_back(std::move(group));
+    }
+    for (auto const& divider : dividers)
+        ChildRequestRemove(divider);
+}
+
 // Items without visible tools and groups without items have empty frames, which hide them.
 template <class Value> void UI_ToolBoxT<Value>::LayOut_()
 {
+    auto const keepAlive = HoldIfCounted(this);
+    ForgetGoneItems_();
     if (mGroups.empty()) // tools can still be dropped into the place that it had
         return;
-    auto const keepAlive = HoldIfCounted(this);
     std::vector<std::pair<boost::intrusive_ptr<ui::UI_Node>, RectT<float>>> frames;
     float width = 0;
     for (Group_ const& group : mGroups)
@@ -305,6 +309,8 @@ template <class Value> void UI_ToolBoxT<Value>::LayOut_()
     int next = static_cast<int>(ChildSize());
     for (auto place = frames.rbegin(); place != frames.rend(); ++place) {
         auto const& [node, frame] = *place;
+        if (node->UI_GetParentNode() != this) // a host may want no line there
+            continue;
         if (node->UI_GetIndex() > next)
             ChildInsert(static_cast<std::size_t>(next), node);
         next = node->UI_GetIndex();

@@ -239,6 +239,22 @@ TEST_F(ToolBoxTest, ToolsAreTakenOutWithTheirItem)
     EXPECT_EQ(GetShown(*box), "F");
 }
 
+TEST_F(ToolBoxTest, HostsTakeOutItemsAndLinesAsTheyDoAnyChild)
+{
+    auto const box = ShowBox({0, 0}, {"A B", "C", "D"});
+    box->ChildRemove(&GetItem(*box, 'A'));
+    box->ChildRemove(&GetItem(*box, 'C'));
+    box->ChildRemove(box->ChildGet(box->ChildSize() - 1));
+    box->AddToolGroup(MakeGroup("E"));
+    EXPECT_EQ(GetShown(*box), "B | D | E");
+    EXPECT_EQ(GetItem(*box, 'D').UI_GetLocalRectF(true).Top(), 25);
+
+    box->DeleteChildren(); // to fill it for another document
+    box->AddToolGroup(MakeGroup("A B"));
+    EXPECT_EQ(GetItem(*box, 'A').UI_GetLocalRectF(true).Top(), 0);
+    EXPECT_EQ(box->NumberToolGroups(), 1);
+}
+
 TEST_F(ToolBoxTest, HostsWalkThroughItemsWithSeveralTools)
 {
     auto const box = ShowBox({0, 0}, {"A BC D EF"});

@@ -190,6 +190,7 @@ private:
     void UpdateText_(Value const& id, UTF16String Info_::*part, UTF16String const& text);
     short GetNextGroupId_() { return static_cast<short>(mNextGroupId++); }
     void AddGroup_(std::vector<ItemP_> items);
+    void ForgetGoneItems_();
     void LayOut_();
     std::vector<ToolItemPos> GetPositions_() const; // of all items in groups, in their order
     ItemP_& At_(ToolItemPos const& position)
