@@ -80,6 +80,7 @@ void UI_LevelMeterView::DrawMeters(Drawbot* drawbot) const
     SurfaceInterface* const surface = drawbot->GetSurface();
     ScSaveSurfaceState const saved(surface);
     surface->SetAntiAliasPolicy(drawbot::kAntiAliasNone);
+    mGradient = {}; // may be one of another supplier
     for (auto const& [id, meter] : mMeters) {
         if (!meter.mShown || !IsVisible(*surface, meter.mMeterRect))
             continue;

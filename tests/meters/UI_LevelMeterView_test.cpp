@@ -1,14 +1,17 @@
 #include "zylui/meters/UI_LevelMeterView.h"
 
 #include "support/ControlTest.h"
+#include "support/RecordingSurface.h"
 
 #include <cmath>
 #include <limits>
 
 namespace zylui::controls {
 
+using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::FloatNear;
+using ::testing::HasSubstr;
 using ::testing::Pointwise;
 
 namespace {
@@ -191,6 +194,18 @@ TEST_F(LevelMeterViewTest, SurroundMetersShowTheirBarsAtAnyWidth)
         view->SetLevel(1, true);
         EXPECT_FALSE(Paint().mLowSegmentRects[5].IsEmpty()) << width;
     }
+}
+
+// As when the window is exported as a drawing
+TEST_F(LevelMeterViewTest, ItsGradientIsMadeByTheSupplierThatItIsPaintedWith)
+{
+    view->SetLevel(firstID, {1, 1}, /*invalidate=*/true);
+    Paint();
+    drawbot::RecordingSupplier const supplier;
+    drawbot::RecordingSurface surface(&supplier);
+    drawbot::Drawbot drawbot(&supplier, &surface);
+    view->UI_Draw(&drawbot);
+    EXPECT_THAT(surface.lines, Contains(HasSubstr("shade ")).Times(2));
 }
 
 TEST_F(LevelMeterViewTest, ASubclassMayPaintThePeaksItself)
