@@ -7,16 +7,6 @@
 #include "zylui/drawbot/OSSurfaceInterface.h"
 
 namespace zylui::drawbot {
-namespace {
-
-bool DrawPart(CacheInterface const& cache, RectT<float> const& part, SurfaceInterface& surface)
-{
-    auto* const known = Downcast<OSSurfaceInterface>(&surface);
-    auto const* const picture = Downcast<BitmapCacheInterface const>(&cache);
-    return known && picture && known->DrawPart(*picture, part);
-}
-
-} // namespace
 
 void KeptPicture::Draw(
     Drawbot* drawbot, RectT<float> const& bounds, RectT<float> const& part, Painter const& painter)
@@ -32,11 +22,15 @@ void KeptPicture::Draw(
         mCache = PaintCache(surface, bounds, kCacheDefault, painter);
     }
 
-    if (mCache && DrawPart(*mCache, part, *surface))
+    auto* const known = Downcast<OSSurfaceInterface>(surface);
+    auto const* const picture = Downcast<BitmapCacheInterface const>(mCache.get());
+    if (known && picture && known->DrawPart(*picture, part))
         return;
     ScSaveSurfaceState const saved(surface);
     utils::ClipToRect(part, drawbot);
-    if (mCache)
+    if (picture) // as an image, also on a host's surface that hands caches on
+        surface->SurfaceInterface::DrawCache(*picture);
+    else if (mCache)
         surface->DrawCache(*mCache);
     else
         painter(drawbot); // too large to be kept

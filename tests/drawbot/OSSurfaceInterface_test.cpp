@@ -1,6 +1,7 @@
 #include "support/Picture.h"
 #include "support/RaisedCode.h"
 #include "support/RecordingSurface.h"
+#include "zylui/drawbot/BasicSurfaceReferenceInterface.h"
 #include "zylui/drawbot/CacheInterface.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/GdiOwners.h"
@@ -543,6 +544,27 @@ TEST_F(OSSurfaceInterfaceTest, ASubclassDrawsImagesAndMeasuresTextsItsOwnWay)
         return text;
     };
     EXPECT_EQ(draw(70, 10), draw(60, 0));
+}
+
+// As a host has one that shows a panel faintly while it is busy
+TEST_F(OSSurfaceInterfaceTest, AReferenceOfTheHostsDrawsKeptPicturesAsImages)
+{
+    struct FaintSurface : BasicSurfaceReferenceInterface {
+        using BasicSurfaceReferenceInterface::BasicSurfaceReferenceInterface;
+        void DrawImageImpl(ImageInterface const& image, PointT<float> const& point, float) override
+        {
+            BasicSurfaceReferenceInterface::DrawImageImpl(image, point, 0.5f);
+        }
+    };
+    KeptPicture kept; // as meters have
+    for (bool const isFaint : {false, true, false}) {
+        Picture picture(supplier.get(), 4, 1);
+        FaintSurface faint(supplier.get(), picture.surface.GetMutableImpl(), false, nullptr);
+        Drawbot drawbot(supplier.get(), isFaint ? &faint : picture.surface.GetMutableImpl());
+        kept.Draw(&drawbot, {0, 0, 4, 1}, {1, 0, 2, 1},
+            [](Drawbot* target) { utils::DrawRect(target, {0, 0, 4, 1}, kBlue); });
+        EXPECT_EQ(picture.AsText(), isFaint ? ".++.\n" : ".bb.\n");
+    }
 }
 
 TEST_F(OSSurfaceInterfaceTest, ImagesFadeWithTheirOpacity)
