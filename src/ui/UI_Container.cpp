@@ -191,9 +191,12 @@ bool UI_Container::RemoveChild_(boost::intrusive_ptr<UI_Node> const& node)
 void UI_Container::LetGo_(boost::intrusive_ptr<UI_Node> const& child)
 {
     auto& guard = zylcore::config::ErrorManager::Get();
-    guard.Run([&] { LeaveCachedNodes(*child); });
+    if (child->UI_GetParentNode()) // else that is dying, and who would hear of the mouse may be, too
+        guard.Run([&] { UI_Node::UI_DispatchMouseExitedToTarget(child.get(), nullptr); });
+    if (child->UI_GetParentContainer() == this)
+        guard.Run([&] { LeaveCachedNodes(*child); });
     if (child->UI_GetParentContainer() != this)
-        return; // focus handlers removed it themselves
+        return; // handlers removed it themselves
 
     auto const position = ChildFind(child);
     if (position != mChildren.end()) {

@@ -96,6 +96,22 @@ TEST_F(UI_NodeMouseOverTest, NodesHearOfTheMouseComingAndLeaving)
     EXPECT_EQ(UI_Node::UI_GetMouseOverLeafNode(), nullptr);
 }
 
+// Such as to paint its glow, which reaches out of it
+TEST_F(UI_NodeMouseOverTest, ANodeThatIsTakenOutIsLeftWhileItHasItsParent)
+{
+    class Lamp : public UI_SubView {
+    public:
+        std::vector<UI_Node*> parents;
+
+    private:
+        void UI_MouseOverChanged() override { parents.push_back(UI_GetParentNode()); }
+    };
+    auto const lamp = Add<Lamp>(*b, {10, 10, 20, 20});
+    desk.MoveTo({115, 15});
+    b->ChildRemove(lamp);
+    EXPECT_THAT(lamp->parents, ElementsAre(b.get(), b.get()));
+}
+
 TEST_F(UI_NodeMouseOverTest, AHiddenOrRemovedNodeIsLeftAndComesBack)
 {
     std::pair<std::function<void()>, std::function<void()>> const cases[] = {
