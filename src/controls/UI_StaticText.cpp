@@ -21,6 +21,13 @@ Long32 RoundUp(float length)
     return zylcore::geom::RoundToInt(length, zylcore::geom::Rounding::kUp);
 }
 
+// As it is painted
+FontP MakeFont(UI_StaticText const& label, drawbot::SupplierInterface const* supplier)
+{
+    return {supplier, label.GetThemeFontName(0).c_str(), label.GetFontStyleName().c_str(),
+        label.GetFontSize()};
+}
+
 } // namespace
 
 UI_StaticText::UI_StaticText()
@@ -100,9 +107,7 @@ float UI_StaticText::GetTextWidth() const
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
     if (mValue.empty() || GetFontSize() == 0 || !supplier)
         return 0;
-    FontP const font(
-        supplier, GetThemeFontName(0).c_str(), GetFontStyleName().c_str(), GetFontSize());
-    return font->MeasureStringWidth(mValue.c_str(), -1);
+    return MakeFont(*this, supplier)->MeasureStringWidth(mValue.c_str(), -1);
 }
 
 PointT<float> UI_StaticText::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
@@ -143,7 +148,7 @@ void UI_StaticText::measure(orrivan::extents_t& extents)
     if (mValue.empty() || GetFontSize() == 0)
         return;
     SetIsMultiline(false);
-    FontP const font(GetMeasuringSupplier_(), ui::GetFontName(0).c_str(), nullptr, GetFontSize());
+    FontP const font = MakeFont(*this, GetMeasuringSupplier_());
     extents.width() = RoundUp(font->MeasureStringWidth(mValue.c_str(), -1));
     extents.height() = RoundUp(font->GetAscent() + font->GetDescent() + 1);
     RectT<float> const label(RectT<Long32>(0, 0, extents.width(), extents.height()));

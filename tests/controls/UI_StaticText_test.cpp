@@ -108,6 +108,11 @@ TEST_F(UI_StaticTextTest, LayoutsLearnTheRoomTheBaselineAndTheEnd)
     EXPECT_THAT(extents.horizontal_slice().guide_set, ElementsAre(extents.width()));
     EXPECT_THAT(extents.vertical_slice().guide_set, ElementsAre(::testing::Gt(10)));
 
+    label->SetFontStyleName(L"Bold");
+    label->SetCustomFontSize(40);
+    label->measure(extents);
+    EXPECT_EQ(extents.width(), std::ceil(label->GetTextWidth()));
+
     content->ChildRemove(label);
     orrivan::extents_t outside;
     label->measure(outside);
