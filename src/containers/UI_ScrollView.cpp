@@ -433,6 +433,8 @@ void UI_ScrollView::ScrollIntoView(RectT<float> const& rect, bool updateNow)
 
 void UI_ScrollView::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate)
 {
+    auto const keepAlive = HoldIfCounted(this);
+    RectT<float> const before = GetViewedContentRectF();
     ui::UI_SubView const& content = *GetContentView();
     if (mOptions.IsClear(kScrollViewPassive) && candidate->UI_IsChildOf(content)
         && candidate->UI_AreAllParentsVisible()) {
@@ -441,6 +443,7 @@ void UI_ScrollView::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate
         ScrollIntoView(GetPartToShow(rect, GetViewedContentRectF()), /*updateNow=*/false);
     }
     UI_InteractiveControlView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
+    TellIfMoved_(before, Flags<unsigned char>());
 }
 
 void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)

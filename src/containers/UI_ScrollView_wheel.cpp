@@ -79,9 +79,22 @@ bool UI_ScrollView::DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolle
     return IsHandled_();
 }
 
+// Owners hear of it as of a turn of the wheel that moves a scroll bar.
+void UI_ScrollView::TellIfMoved_(RectT<float> const& before, Flags<unsigned char> modifiers)
+{
+    if (GetViewedContentRectF() == before)
+        return;
+    if (IsChanging_())
+        return ContinueInteractiveChange(modifiers);
+    ScBeginAndEndInteractiveChange change(this);
+    ContinueInteractiveChange(modifiers);
+    change.Finish();
+}
+
 // The content under the mouse stays there.
 void UI_ScrollView::ZoomByWheel_(ui::MouseEvent const& event, bool& scrolled)
 {
+    RectT<float> const before = GetViewedContentRectF();
     PointT<float> const mouse = UI_LocalToGlobalF(event.GetPosition());
     PointT<float> const underMouse = GetContentView()->UI_GlobalToLocalF(mouse);
     PointT<float> const scale(GetZoomedScale(mScale.x, event), GetZoomedScale(mScale.y, event));
@@ -92,6 +105,7 @@ void UI_ScrollView::ZoomByWheel_(ui::MouseEvent const& event, bool& scrolled)
     PointT<float> const moved = UI_GlobalToLocalF(GetContentView()->UI_LocalToGlobalF(underMouse));
     DoOffsetScroll(event.GetPosition() - moved, nullptr, nullptr, /*updateNow=*/false,
         /*trackVelocity=*/false);
+    TellIfMoved_(before, event.GetModKey());
 }
 
 UI_ScrollView::WheelStep_ UI_ScrollView::GetWheelStep_(
@@ -224,6 +238,7 @@ void UI_ScrollView::UpdateAnimation()
         return;
 
     auto const keepAlive = HoldIfCounted(this);
+    RectT<float> const before = GetViewedContentRectF();
     PointT<float> velocity = mAnimationVelocity;
     float const speed = Distance(PointT<float>(), velocity);
     float const loss = GetDeceleration_() * seconds;
@@ -240,6 +255,7 @@ void UI_ScrollView::UpdateAnimation()
     }
     if (mAnimationTimerID != 0) // nothing stopped it meanwhile
         SetAnimationVelocity(velocity);
+    TellIfMoved_(before, Flags<unsigned char>());
 }
 
 } // namespace zylui::controls

@@ -742,6 +742,44 @@ TEST_F(UI_ScrollViewTest, AnimatedContentGoesAsFarWithTheWheelAsPlainContent)
     }
 }
 
+TEST_F(UI_ScrollViewTest, ARulerFollowsWhateverPeopleMove)
+{
+    auto const view = ShowView({300, 10000}, kScrollViewWheelZoom);
+    view->SetAnimationEnabled(true);
+    for (float const y : {0.f, 5000.f})
+        Add<UI_TextButton>(*view->GetContentView(), {10, y, 80, 20})->SetWantsKeyboardFocus(true);
+    RectT<float> ruler;
+    view->NotifyWhenChangedInteractively(Callback([&] { ruler = view->GetViewedContentRectF(); }));
+    std::pair<char const*, std::function<void()>> const moves[] = {
+        {"the wheel", [&] { desk.Wheel(-2); }},
+        {"the wheel that zooms",
+            [&] {
+                desk.Hold(VK_CONTROL);
+                desk.Wheel(2);
+                desk.Release(VK_CONTROL);
+            }},
+        {"a drag that goes on",
+            [&] {
+                desk.Hold(VK_MBUTTON);
+                for (float const y : {60.f, 30.f}) {
+                    desk.Advance(10);
+                    MoveTo(*view, {50, y});
+                }
+                desk.Release(VK_MBUTTON);
+            }},
+        {"the Tab key", [&] { desk.Press(VK_TAB, {VK_SHIFT}); }},
+    };
+    for (auto const& [name, move] : moves) {
+        SCOPED_TRACE(name);
+        MoveTo(*view, {50, 80});
+        RectT<float> const before = view->GetViewedContentRectF();
+        move();
+        desk.Advance(3000);
+        EXPECT_NE(view->GetViewedContentRectF(), before);
+        EXPECT_EQ(view->GetViewedContentRectF(), ruler);
+    }
+}
+
 // Owners lay it out again at each refresh.
 TEST_F(UI_ScrollViewTest, ALayoutStopsNothingThatPeopleHaveSetInMotion)
 {

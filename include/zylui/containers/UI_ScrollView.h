@@ -159,6 +159,7 @@ private:
     bool ZoomsByWheel_(ui::MouseEvent const& event) const;
     UI_ScrollBar* GetScrollBarForWheel_(ui::MouseEvent const& event);
     void ZoomByWheel_(ui::MouseEvent const& event, bool& scrolled);
+    void TellIfMoved_(RectT<float> const& before, Flags<unsigned char> modifiers); // by people
     WheelStep_ GetWheelStep_(UI_ScrollBar const& bar, ui::MouseEvent const& event) const;
     void Coast_(UI_ScrollBar const& bar, WheelStep_ const& step);
 
