@@ -427,7 +427,7 @@ void UI_ScrollView::ScrollIntoView(RectT<float> const& rect, bool updateNow)
     RectT<float> const visible = GetViewedContentRectF();
     PointT<float> delta(getDelta({visible.Left(), visible.Right()}, {rect.Left(), rect.Right()}),
         getDelta({visible.Top(), visible.Bottom()}, {rect.Top(), rect.Bottom()}));
-    delta *= mScale;
+    delta *= GetContentView()->UI_GetSelfToParentMatrix().GetScale();
     OffsetScroll(delta, nullptr, nullptr, updateNow);
 }
 

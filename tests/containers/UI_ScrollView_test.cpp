@@ -311,6 +311,15 @@ TEST_F(UI_ScrollViewTest, ScrollingIntoViewGoesAsFarAsNeeded)
     EXPECT_EQ(GetScroll(*view), PointT<float>(133, 133));
 }
 
+TEST_F(UI_ScrollViewTest, APartOfAContentThatScalesItselfComesIntoView)
+{
+    auto const view = ShowView({500, 400}, 0);
+    view->GetContentView()->UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {2, 2}));
+    view->Update();
+    view->ScrollIntoView({200, 100, 20, 20}, /*updateNow=*/false);
+    EXPECT_EQ(GetScroll(*view), PointT<float>(126.5f, 76.5f));
+}
+
 TEST_F(UI_ScrollViewTest, ADragOfABarIsAChangeOfTheView)
 {
     auto const view = ShowView({500, 400}, 0);
