@@ -60,6 +60,8 @@ PointT<float> UI_ListBox::KnownItems_::See()
         KnownPlace const next = mList->Know_(static_cast<Place_>(item - items.begin()));
         mSeen.push_back({next, nullptr, mSeen.front().origin});
     }
+    for (KnownItem_& seen : mSeen)
+        seen.ExpectAnswer();
     return view.GetOrigin();
 }
 

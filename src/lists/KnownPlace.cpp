@@ -1,5 +1,7 @@
 #include "KnownPlace.h"
 
+#include "ui/AnsweringPeople.h"
+
 #include <algorithm>
 #include <initializer_list>
 #include <optional>
@@ -47,6 +49,12 @@ bool KnownPlace::IsUnchanged(
     for (std::size_t i = kNear - 1; isSame && i <= kNear + 1; ++i)
         isSame = around[i] == getText(place + i - kNear);
     return isSame;
+}
+
+void KnownPlace::ExpectAnswer()
+{
+    if (text != 0 && ui::IsAnsweringPeople())
+        count = kNone;
 }
 
 void KnownPlace::ForgetNeighbours()

@@ -287,6 +287,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::KeepSeenRows_()
     }
     places.isAtEnd = view.Bottom() >= GetRowsEnd_();
     for (auto& [known, top] : places.edges) {
+        known.ExpectAnswer();
         if (auto const origin = GetOrigin_(known.row)) // others may have come into view since
             top = origin->y - view.Top();
         else

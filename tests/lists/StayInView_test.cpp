@@ -1,10 +1,25 @@
 #include "support/TreeTest.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
 namespace zylui::controls {
 
 namespace {
+
+// What the program does when people press it, such as to show the next page
+class NextButton : public UI_TextButton {
+public:
+    explicit NextButton(std::function<void()> show)
+        : mShow(std::move(show))
+    {
+    }
+
+private:
+    void SendButtonChangedMessage(Flags<unsigned char>) override { mShow(); }
+
+    std::function<void()> const mShow;
+};
 
 // People have scrolled ten groups with ten rows each. What they see is told by the row and the
 // distance between its top and that of the view.
@@ -216,6 +231,15 @@ TEST_F(StayInViewTest, TheViewGoesNowhereElse)
                 tree->RemoveRows(tree->GetOpenedRows(), /*topLevelOnly=*/true);
                 Append("More");
                 Fill("B");
+            },
+            0},
+        {"and so does one that is as long",
+            [&] {
+                Click(*Show(new NextButton([&] {
+                    tree->RemoveAllRows(/*silent=*/true);
+                    Fill("B");
+                }),
+                    {300, 10, 60, 20}));
             },
             0},
         {"people are at the end, and a new row comes there as all are filled anew",
@@ -558,6 +582,32 @@ TEST_F(ListStaysInViewTest, AnItemThatIsSelectedElsewhereComesIntoView)
     desk.Run();
     texts.insert(texts.begin(), L"new");
     EXPECT_FALSE(fill(texts, 12)) << "people stay where they have scrolled";
+}
+
+TEST_F(ListStaysInViewTest, TheNextPageBeginsAtItsFirstItemThoughItIsAsLong)
+{
+    int page = 0;
+    auto const fill = [&] {
+        list->ClearItems();
+        for (int i = 0; i < 50; ++i)
+            list->AppendItem(std::to_wstring(i) + L" of page " + std::to_wstring(page));
+        list->SelectItem(0, /*replace=*/true, /*select=*/true);
+        ++page;
+    };
+    auto const scroll = [&] {
+        list->GetScrollView()->ScrollIntoView({0, 500, 1, 1}, /*updateNow=*/true);
+        desk.Run();
+    };
+    fill();
+    scroll();
+    Click(*Show(new NextButton(fill), {300, 10, 60, 20}));
+    EXPECT_EQ(GetScrolled(), 0);
+
+    scroll();
+    float const scrolled = GetScrolled();
+    fill();
+    desk.Run();
+    EXPECT_EQ(GetScrolled(), scrolled) << "all say something new each second";
 }
 
 // As with a log of many lines at a time
