@@ -79,6 +79,8 @@ void UI_Button::SetValue(ButtonValue value)
     bool const isNoNews = GetDownState() == down || (ShowsPress_() && !ui::IsAnsweringPeople());
     if (!changed && isNoNews)
         return;
+    if (mDownBeforeDrag)
+        mDownBeforeDrag = down;
     SetDownState(down);
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventStateChange);
 }

@@ -541,7 +541,12 @@ TEST_F(UI_ButtonTest, ItLooksPressedWhileItWouldTakeWhatIsDraggedOverIt)
     }
     EXPECT_THAT(PopHeard(), ElementsAre("enter up", "leave up", "enter down", "leave down"));
 
-    button->SetValue(kButtonOff);
+    drag(&IDropTarget::DragEnter);
+    button->SetValue(kButtonOff); // what it shows closes meanwhile
+    target.DragLeave();
+    EXPECT_FALSE(button->GetDownState());
+    PopHeard();
+
     drag(&IDropTarget::DragEnter);
     EXPECT_EQ(drag(&IDropTarget::Drop), DROPEFFECT_COPY);
     EXPECT_THAT(PopHeard(), ElementsAre("enter up", "drop up"));

@@ -185,7 +185,10 @@ private:
     bool Press_(ui::MouseEvent const& event);
     bool Release_(ui::MouseEvent const& event);
     void UndoKeyboardPress_();
-    bool ShowsPress_() const { return mKeyboardPress || mTellsLater || IsButtonCaptured(); }
+    bool ShowsPress_() const
+    {
+        return mKeyboardPress || mTellsLater || mDownBeforeDrag || IsButtonCaptured();
+    }
     // Acts on a press that shows this value
     void ActOnPress_(bool value, Flags<unsigned char> modifiers);
     bool HasDragSupport_() const { return mDragSupport && *mDragSupport; }
