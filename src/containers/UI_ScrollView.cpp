@@ -399,6 +399,11 @@ void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
 void UI_ScrollView::OffsetScroll(
     PointT<float> const& delta, Range const* startX, Range const* startY, bool updateNow)
 {
+    // People who pan have the content until they let go, though the owner follows a film, say.
+    auto const held = UI_NodeManager::GetConst()->GetActiveInputCapture(this);
+    if (HasStepped_() && GetSetter_() == SetBy::kOwner
+        && dynamic_cast<PanScrollCapture const*>(held.get()))
+        return;
     DoOffsetScroll(delta, startX, startY, updateNow, /*trackVelocity=*/false);
 }
 
@@ -451,8 +456,10 @@ void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* messag
     constexpr float kTolerance = 1e-6f;
 
     auto const keepAlive = HoldIfCounted(this);
-    if (message->GetChangeMessage() == message->kFinishChange)
+    if (message->GetChangeMessage() == message->kFinishChange) {
+        SetTransformMatrixFromScroll(/*trackVelocity=*/true); // whatever the owner has shown since
         return FinishInteractiveChange(); // forwarding it would also tell of a new value
+    }
     if (message->GetChangeMessage() != message->kContinueChange)
         return ForwardInteractiveControlMessageFromChild(message);
     PointT<float> const scale = UI_GetSelfToRootMatrix(*GetContentView()).GetScale();

@@ -637,6 +637,30 @@ TEST_F(UI_ScrollViewTest, TheContentFollowsAPan)
     desk.Release(VK_LBUTTON);
 }
 
+// Such as to where a film is
+TEST_F(UI_ScrollViewTest, WhatPeopleScrolledStaysThoughTheOwnerScrollsMeanwhile)
+{
+    auto const view = ShowView({5000, 50}, 0);
+    Scroll(*view, {1000, 0});
+    MoveTo(*view, {50, 50});
+    desk.Hold(VK_MBUTTON);
+    MoveTo(*view, {30, 50});
+    Scroll(*view, {-500, 0});
+    EXPECT_EQ(GetScroll(*view).x, 1020);
+    desk.Release(VK_MBUTTON);
+    EXPECT_EQ(GetScroll(*view).x, 1020);
+
+    UI_ScrollBar const& bar = *view->GetScrollBarX();
+    HoldAt(bar, {195, 5}); // the arrow
+    desk.Advance(1000);
+    float const reached = bar.GetValue().first;
+    EXPECT_GT(reached, 1020);
+    Scroll(*view, {-500, 0});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(bar.GetValue().first, reached);
+    EXPECT_EQ(GetScroll(*view).x, reached);
+}
+
 TEST_F(UI_ScrollViewTest, PeopleTypeIntoAFieldOnContentThatTheyPan)
 {
     auto const view = ShowView({500, 400}, kScrollViewPanWithLeftButton);
