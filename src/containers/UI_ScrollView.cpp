@@ -245,7 +245,7 @@ void UI_ScrollView::PlaceInlineView_(
 UI_ScrollView::ShownBars_ UI_ScrollView::PlaceBars_(
     PointT<float> contentSize, RectT<float>& visible)
 {
-    constexpr int kLayoutsToSettle = 5;
+    constexpr int kLayoutsToSettle = 2;
 
     RectT<float> const all = visible;
     // A bar that has no room stays within the view all the same.
