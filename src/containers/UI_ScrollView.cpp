@@ -302,7 +302,8 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     PointT<float> const scroll = -transform.UI_GetMatrix().GetTranslation();
     if (!runInTurn([&] { SetTransform_(-scroll); })) // there may be a new scale
         return;
-    ScaleMatrixT<float> const toView = content.UI_GetSelfToParentMatrix().Translate(scroll);
+    ScaleMatrixT<float> const toView = content.UI_GetSelfToParentMatrix().Translate(
+        -transform.UI_GetMatrix().GetTranslation()); // there may be other pixels, too
     ScaleMatrixT<float> toContent = toView;
     toContent.Invert(/*raiseIfSingular=*/true);
     RectT<float> extent = mContentRect;

@@ -931,6 +931,8 @@ TEST_F(UI_ScrollViewTest, ContentStandsOnWholePixels)
     Scroll(*view, {0, 10.5f});
     float const pixels = GetScroll(*view).y * 1.5f;
     EXPECT_EQ(pixels, 16);
+    SetScale(*view, 1); // whose pixels are elsewhere
+    EXPECT_EQ(view->GetScrollBarY()->GetExtent(), Value(0, 1000));
 }
 
 TEST_F(UI_ScrollViewTest, AnyListenerMayDestroyTheWindow)
