@@ -279,4 +279,23 @@ TEST_F(OwnToolsTest, ABarMayHideAToolsSettingsInAnswerToThem)
     }
 }
 
+// Its panel is made anew once people have arranged the tools.
+TEST_F(OwnToolsTest, ABarMayLeaveItsWindowAsTheEditorCloses)
+{
+    struct Bar : UI_ToolBar {
+        using UI_ToolBar::UI_ToolBar;
+        void PopupWindowClosing() override
+        {
+            dynamic_cast<ui::UI_Container&>(*UI_GetParentNode()).DeleteChildren();
+            UI_ToolBar::PopupWindowClosing();
+        }
+    };
+    auto const panel = Add(*content, {0, 100, 400, 56});
+    Add<Bar>(*panel, {0, 0, 400, 56}, L"Derived")->ShowButtonEditor();
+    EXPECT_FALSE(bar->UI_IsEnabled());
+    CloseEditor(L"OK");
+    EXPECT_FALSE(FindEditor());
+    EXPECT_TRUE(bar->UI_IsEnabled());
+}
+
 } // namespace zylui::controls

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylcore/objects/RefCountedObject.h"
 #include "zylcore/objects/SharedFunctions.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
@@ -20,7 +21,11 @@ public:
     // The same for popups that may outlive the tool bar. Then it does nothing.
     ClosingFunction GetClosingFunction_()
     {
-        return mHeard.Add([this] { PopupWindowClosing(); });
+        return mHeard.Add([this] {
+            using namespace zylcore::utility;
+            auto const keepAlive = HoldIfCounted(dynamic_cast<RefCountedObject*>(this));
+            PopupWindowClosing();
+        });
     }
 
 protected:
