@@ -2,7 +2,6 @@
 
 #include "BaselineGuide.h"
 #include "SuppliedPicture.h"
-#include "zylui/themes/DefaultTheme.h"
 
 #include <algorithm>
 #include <cmath>
@@ -55,7 +54,7 @@ float UI_PictureTextButton::GetLabelWidth_() const
     float const fontSize = GetFontSize();
     if (!supplier || label.empty() || fontSize == 0)
         return 0;
-    drawbot::FontP const font(supplier, ui::GetFontName(0).c_str(), nullptr, fontSize);
+    drawbot::FontP const font(supplier, GetThemeFontName(0).c_str(), nullptr, fontSize);
     return font->MeasureStringWidth(label.c_str(), -1) + kLabelMargin;
 }
 
@@ -106,15 +105,16 @@ PointT<float> UI_PictureTextButton::UI_GetRecommendedSize(SupplierInterface cons
 
 void UI_PictureTextButton::measure(orrivan::extents_t& extents)
 {
-    SupplierInterface const* const supplier = GetMeasuringSupplier_();
-    PointT<float> const label = GetText().empty()
-        ? PointT<float>()
-        : UI_TextButton::UI_GetRecommendedSize(supplier, GetText(), GetFontSize());
+    PointT<float> label;
+    if (!GetText().empty()) {
+        UI_TextButton::measure(extents);
+        label = PointT<float>(float(extents.width()), float(extents.height()));
+    }
     PointT<float> const size =
         AddPicture(label, UI_GetDrawSupplier() ? GetImage() : nullptr, GetFontSize(), mSpacing);
     extents.width() = static_cast<Long32>(size.x);
     extents.height() = static_cast<Long32>(size.y);
-    SetBaselineGuide(extents, *this, supplier);
+    SetBaselineGuide(extents, *this, GetMeasuringSupplier_());
 }
 
 // UI_TextControlBase

@@ -26,6 +26,17 @@ float GetWidth(float textWidth)
     return static_cast<float>(RoundToInt(2 * kPaddingX + textWidth));
 }
 
+PointT<float> GetSize(drawbot::SupplierInterface const* supplier, UTF16String const& fontName,
+    UTF16String const& text, float fontSize)
+{
+    float textWidth = 0;
+    if (!text.empty() && fontSize != 0) {
+        drawbot::FontP const font(GivenOrOwn(supplier), fontName.c_str(), nullptr, fontSize);
+        textWidth = font->MeasureStringWidth(text.c_str(), -1);
+    }
+    return {GetWidth(textWidth), GetHeight(fontSize)};
+}
+
 } // namespace
 
 UI_TextButton::UI_TextButton()
@@ -59,13 +70,7 @@ void UI_TextButton::ModKeyChanged(Flags<unsigned char> modifiers)
 PointT<float> UI_TextButton::UI_GetRecommendedSize(
     drawbot::SupplierInterface const* supplier, UTF16String const& text, float fontSize)
 {
-    float textWidth = 0;
-    if (!text.empty() && fontSize != 0) {
-        drawbot::FontP const font(
-            GivenOrOwn(supplier), ui::GetFontName(0).c_str(), nullptr, fontSize);
-        textWidth = font->MeasureStringWidth(text.c_str(), -1);
-    }
-    return {GetWidth(textWidth), GetHeight(fontSize)};
+    return GetSize(supplier, ui::GetFontName(0), text, fontSize);
 }
 
 PointT<float> UI_TextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
@@ -82,7 +87,8 @@ PointT<float> UI_TextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) co
 
 void UI_TextButton::measure(orrivan::extents_t& extents)
 {
-    PointT<float> const size = UI_GetRecommendedSize(GetMeasuringSupplier_(), mText, GetFontSize());
+    PointT<float> const size =
+        GetSize(GetMeasuringSupplier_(), GetThemeFontName(0), mText, GetFontSize());
     extents.width() = static_cast<Long32>(size.x);
     extents.height() = static_cast<Long32>(size.y);
     SetBaselineGuide(extents, *this, GetMeasuringSupplier_());

@@ -2,6 +2,7 @@
 
 #include "support/ControlTest.h"
 #include "zylui/drawbot/SurfaceP.h"
+#include "zylui/themes/Theme.h"
 
 namespace zylui::controls {
 
@@ -110,6 +111,25 @@ TEST_F(UI_PictureTextButtonTest, ItAsksForRoomForBoth)
     EXPECT_EQ(button->UI_GetRecommendedSize(&drawbot), PointT<float>(20, 18));
     button->measure(inForm);
     EXPECT_EQ(PointT<float>(float(inForm.width()), float(inForm.height())), PointT<float>(20, 18));
+}
+
+TEST_F(UI_PictureTextButtonTest, ItAsksForTheRoomThatTheFontOfItsPanelNeeds)
+{
+    auto const name = zylcore::utility::ImmutableString::CreateStatic("Panel with wide letters");
+    auto const theme = ui::Theme::Get().Clone();
+    theme->SetFontName(0, L"DejaVu Sans Mono");
+    ui::Theme::RegisterTheme(name, theme);
+    content->SetThemeName(name, /*updateChildren=*/true);
+
+    drawbot::SupplierInterface const* const supplier = button->UI_GetDrawSupplier();
+    drawbot::SurfaceP surface(supplier, 1, 1, true);
+    drawbot::Drawbot drawbot(supplier, surface.GetMutableImpl());
+    button->SetText(L"Little illustration");
+    float const width = button->UI_GetRecommendedSize(&drawbot).x;
+    orrivan::extents_t inForm;
+    button->measure(inForm);
+    EXPECT_EQ(float(inForm.width()), width);
+    EXPECT_NEAR(button->GetLabelTextRect().Width(), width - 38, 1); // beside the picture
 }
 
 } // namespace zylui::controls
