@@ -32,6 +32,8 @@ enum ScrollViewOption : ULong32 {
 
 // A window onto a larger content, with scroll bars where it does not fit. The content is put into
 // GetContentView(). When its extent changes, the owner calls SetContentRectF() and then Update().
+// One that is to be as wide as the view, such as a text, has a width of 0 there. It hears of its
+// place in UI_SizeChanged() and gives the height for that.
 //
 // The position is where the content lies, in units of this view. The owner moves it by
 // OffsetScroll(), since Update() sets the scroll bars by it. Whatever the user does to scroll is a
