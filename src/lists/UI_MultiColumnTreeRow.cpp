@@ -134,6 +134,13 @@ boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::FindCellView_(ULong3
     return column < mCellViews.size() ? mCellViews[column] : nullptr;
 }
 
+bool UI_MultiColumnTreeRow::HasPart_(ui::UI_Node const& part) const
+{
+    auto const* const cell = ui::FindParentNodeOfType<CellView const>(&part, /*allowNull=*/true);
+    return (cell && cell->GetTreeRow() == this)
+        || (mCustomChild && part.UI_IsChildOf(*mCustomChild));
+}
+
 ULong32 UI_MultiColumnTreeRow::GetCellViewIndex(CellView const& view) const
 {
     auto const found = std::find(mCellViews.begin(), mCellViews.end(), &view);

@@ -5,6 +5,7 @@
 #include "ui/TypedCharacter.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/lists/CellView.h"
+#include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -59,22 +60,37 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     return gained;
 }
 
-// Only rows in view have their controls, so those beside this one come there before Tab asks them.
+// Only rows in view have their controls. Those beside this one get theirs before Tab looks there.
 void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
-    auto const* const cell = ui::FindParentNodeOfType<CellView>(candidate, /*allowNull=*/true);
-    TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
-    if (!row || row->GetTree_() != this)
-        return;
+    TreeRowList rows = GetVisibleRows();
+    auto const found = std::find_if(rows.begin(), rows.end(),
+        [candidate](TreeRowP const& each) { return each->HasPart_(*candidate); });
+    TreeRowP const row = found == rows.end() ? nullptr : *found;
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone) // its parent was closed since the last paint
         return;
-    for (std::size_t const next : {place - 1, place + 1, place}) {
-        if (next < mOpenedRows.size())
-            ScrollRowIntoView(mOpenedRows[next], /*alignTop=*/false, 0);
+    if (!row->mCustomChild || !candidate->UI_IsChildOf(*row->mCustomChild)) {
+        for (std::size_t const next : {place - 1, place + 1, place})
+            ScrollRowIntoView(mOpenedRows.GetRow(next), /*alignTop=*/false, 0);
+        return;
     }
+    // A panel may be higher than the view, and the next one lies behind all that are closed.
+    auto const add = [&rows](TreeRowP const& each) {
+        if (each && std::find(rows.begin(), rows.end(), each) == rows.end())
+            rows.push_back(each);
+    };
+    for (std::size_t const step : {std::size_t(-1), std::size_t(1)}) {
+        std::size_t next = place + step;
+        add(mOpenedRows.GetRow(next));
+        while (next < mOpenedRows.size()
+            && !(mOpenedRows[next]->IsOpen() && mOpenedRows[next]->HasCustomChild()))
+            next += step;
+        add(mOpenedRows.GetRow(next));
+    }
+    IterateOpenedRows(mInnerView, std::move(rows));
 }
 
 void UI_MultiColumnTree::SetSupportUserSelectableCells(bool support)

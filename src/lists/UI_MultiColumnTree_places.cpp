@@ -2,7 +2,6 @@
 #include "ui/RowInUse.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
-#include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 #include <boost/functional/hash.hpp>
@@ -172,13 +171,7 @@ public:
             mKnown = mTree.KnowWithNeighbours_(row);
     }
 
-    bool Has(ui::UI_Node const& part) const override
-    {
-        auto const* const cell =
-            ui::FindParentNodeOfType<CellView const>(&part, /*allowNull=*/true);
-        auto const& panel = mKnown.row->mCustomChild;
-        return (cell && cell->GetTreeRow() == mKnown.row) || (panel && part.UI_IsChildOf(*panel));
-    }
+    bool Has(ui::UI_Node const& part) const override { return mKnown.row->HasPart_(part); }
 
     void HearTyped(UTF16String const& text) override { mKnown.typed = KnownPlace::GetMark(text); }
 

@@ -3,7 +3,6 @@
 #include "AnsweringPeople.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
-#include "IsCutAway.h"
 #include "KeysInRow.h"
 #include "PendingCharacter.h"
 #include "Routing.h"
@@ -118,8 +117,8 @@ bool GiveFocusToNext(bool forward, int index, UI_Container& start)
     auto const direction = forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward;
     bool const isThere = 0 <= index && index < static_cast<int>(start.ChildSize());
     auto const child = isThere ? start.ChildGet(std::size_t(index)) : nullptr;
-    if (child && KeysInRow::Get().AreIn(*child) && IsCutAway(*child)) {
-        child->UI_PrepareForKeyboardFocusFromAdvance(child.get()); // the rows beside it have gone
+    if (child && KeysInRow::Get().AreIn(*child)) {
+        child->UI_PrepareForKeyboardFocusFromAdvance(child.get()); // the rows beside it come back
         index = child->UI_GetIndex();
     }
     return FindInTabOrder(direction, index, start, GiveFocus) != nullptr;

@@ -828,6 +828,56 @@ TEST_F(FieldsTreeTest, TabGoesThroughRowsAsTheyLie)
     }
 }
 
+// Such as the settings of each job in a queue
+TEST_F(TreeTest, TabGoesThroughPanelsHoweverHighTheyAre)
+{
+    constexpr int kFields = 3;
+
+    std::map<TreeRowP, int> numbers;
+    std::map<ui::UI_Node const*, int> places;
+    tree->SetRowVisibilityChangedCallback(Callback([&](TreeRowP const& row) {
+        auto const panel = row->GetCustomChild();
+        for (int i = 0; panel && i < kFields; ++i) {
+            auto const field = Add<UI_TextEdit>(*panel, {0, float(i) * 30, 50, 20});
+            places[field.get()] = numbers.at(row) * kFields + i;
+        }
+    }));
+    auto const getPlace = [&] {
+        auto const* const field = ui::FindParentNodeOfType<UI_TextEdit>(
+            ui::UI_Node::UI_GetKeyboardFocusLeafNode(), /*allowNull=*/true);
+        return field ? places[field] : -1;
+    };
+    struct {
+        float height;
+        int closed; // between two panels
+    } const cases[] = {{90, 0}, {300, 0}, {70, 20}}; // the second is higher than the tree
+    for (auto const& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.height << ", " << c.closed);
+        tree->RemoveAllRows(/*silent=*/true);
+        numbers.clear();
+        for (int i = 0; i < 8; ++i) {
+            TreeRowP const row = Append(std::to_string(i));
+            numbers[row] = i;
+            tree->SetRowHasCustomChild(row, /*hasCustomChild=*/true, c.height);
+            for (int j = 0; j < c.closed; ++j)
+                Append("closed");
+        }
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        Paint();
+        tree->ScrollToTop();
+        Paint();
+        Click(*tree->GetRow(0)->GetCustomChild()->ChildGet(0));
+        for (int place = 0; place < 8 * kFields - 1; ++place) {
+            EXPECT_EQ(getPlace(), place);
+            desk.Press(VK_TAB);
+        }
+        for (int place = 8 * kFields - 1; place > 0; --place) {
+            EXPECT_EQ(getPlace(), place);
+            desk.Press(VK_TAB, {VK_SHIFT});
+        }
+    }
+}
+
 // As while files are imported
 TEST_F(FieldsTreeTest, PeopleTypeOnInARowThatLeavesTheView)
 {

@@ -149,6 +149,7 @@ private:
         return mNode.siblings ? mNode.siblings->GetParent() : nullptr;
     }
     boost::intrusive_ptr<ui::UI_SubView> FindCellView_(ULong32 column) const;
+    bool HasPart_(ui::UI_Node const& part) const; // in a cell, or in the custom child
     std::vector<AccessibleObject*> GetAccessibleChildren_() const;
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
