@@ -76,7 +76,8 @@ public:
     // Selection. Every request that finds its item tells the owner, even when nothing changed; but
     // not when that is how the owner answers, who may also fill the list again and select the same.
     // Several items are selected one by one, without `replace`, in a list that supports multiple
-    // selections; the owner is told each time. To select what is selected moves nobody.
+    // selections; the owner is told each time. To select what is selected moves nobody: "Show the
+    // current song" calls GetScrollView()->ScrollIntoView(item->UI_GetLocalRectF(true), true).
     std::set<unsigned long long> const& GetSelectedItems() const { return mSelectedItems; }
     void SelectItem(unsigned long long index, bool replace, bool select);
     void SelectItem(ItemP item, bool replace, bool select);
