@@ -50,16 +50,23 @@ void UI_Button::PerformAction(bool value, Flags<unsigned char> modifiers, bool i
     }
 }
 
-// A subclass may refuse, or do something else instead. Then the button comes up all the same.
+// A subclass may refuse, or do something else instead. Unless it says otherwise, the button then
+// comes up all the same.
 void UI_Button::ActOnPress_(bool value, Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScAtEnd const comeUp([this, value, before = mValue] {
-        if (std::exchange(mIsActionDue, false))
-            SetDownState(mValue == before ? !value : mValue == kButtonOn);
+    zylcore::utility::ScAtEnd const comeUp([this, value] {
+        if (mIsActionDue)
+            SetDownState(!value);
     });
     mIsActionDue = true;
     PerformAction(value, modifiers, /*interactive=*/false);
+}
+
+void UI_Button::SetDownState(bool down)
+{
+    mIsActionDue = false;
+    UI_InteractiveControlView::SetDownState(down);
 }
 
 void UI_Button::SendButtonChangedMessage(Flags<unsigned char> modifiers)

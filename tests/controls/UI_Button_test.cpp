@@ -119,11 +119,14 @@ TEST_F(UI_ButtonTest, ItComesUpThoughASubclassDoesNotActOnAPress)
             wasDown = GetDownState();
             if (setsValue)
                 SetValue(value ? kButtonOn : kButtonOff);
+            if (setsDown)
+                SetDownState(value);
             if (answer)
                 PlainButton::PerformAction(value, modifiers, interactive);
         }
         bool answer = false;
         bool setsValue = false;
+        bool setsDown = false;
         bool wasDown = false;
     };
     boost::intrusive_ptr<Asking> const asking = Show(new Asking, {10, 50, 80, 20});
@@ -157,6 +160,13 @@ TEST_F(UI_ButtonTest, ItComesUpThoughASubclassDoesNotActOnAPress)
     asking->setsValue = true;
     Click(*asking);
     EXPECT_TRUE(asking->GetDownState()) << "by itself";
+    asking->SetValue(kButtonOff);
+    asking->setsValue = false;
+    asking->setsDown = true;
+    for (bool const isDown : {true, false}) {
+        Click(*asking);
+        EXPECT_EQ(asking->GetDownState(), isDown) << "by its look alone";
+    }
 }
 
 TEST_F(UI_ButtonTest, APressFollowsThePointerAndActsOnlyOnTheButton)

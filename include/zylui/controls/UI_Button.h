@@ -108,6 +108,9 @@ public:
     // A tool tip for while these modifier keys are held; it shows from their next change on.
     void InsertModifiedToolTip(Flags<unsigned char> modifiers, UTF16String const& text);
 
+    // UI_ControlView
+    void SetDownState(bool down) override;
+
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
@@ -215,7 +218,7 @@ private:
     PointT<float> mContentOffset;
     bool mKeyboardPress = false; // an activating key is held
     bool mTellsLater = false;
-    bool mIsActionDue = false; // a press shows that has come to nothing yet
+    bool mIsActionDue = false; // nobody has said yet how a press leaves the button
     DisplayMode_ mBorderMode = kDisplayByState_;
     DisplayMode_ mContainerMode = kDisplayByState_;
     bool mChromelessNormalState = false;
