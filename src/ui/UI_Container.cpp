@@ -191,7 +191,7 @@ bool UI_Container::RemoveChild_(boost::intrusive_ptr<UI_Node> const& node)
 void UI_Container::LetGo_(boost::intrusive_ptr<UI_Node> const& child)
 {
     auto& guard = zylcore::config::ErrorManager::Get();
-    if (child->UI_GetParentNode()) // else that is dying, and who would hear of the mouse may be, too
+    if (child->UI_GetParentNode()) // else that is dying, and perhaps who would hear of it
         guard.Run([&] { UI_Node::UI_DispatchMouseExitedToTarget(child.get(), nullptr); });
     if (child->UI_GetParentContainer() == this)
         guard.Run([&] { LeaveCachedNodes(*child); });

@@ -99,6 +99,7 @@ public:
     bool IsClosed() const { return mClosePosted; } // since it opened, or before it ever did
     void Center(); // over the parent window, else on the first screen
 
+    // Limits of the content, in units as for SetContentSize(). UI_GetLocalRectF() has pixels.
     PointT<float> GetMinimumSize() const;
     void SetMinimumSize(PointT<float> size);
     PointT<float> GetMaximumSize() const;
