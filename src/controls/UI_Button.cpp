@@ -204,7 +204,7 @@ bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const wasVisible = UI_AreAllParentsVisible();
     bool const gained = UI_InteractiveControlView::UI_GainKeyboardFocus(reason);
     if (gained && reason == ui::kFocusMnemonic && UI_AreAllParentsVisible() == wasVisible)
-        PerformAction(true, mModifiers, /*interactive=*/true);
+        PerformAction(mSpringLoaded || !GetDownState(), mModifiers, /*interactive=*/true);
     return gained;
 }
 

@@ -448,9 +448,10 @@ TEST_F(UI_ButtonTest, TheMnemonicPressesIt)
     EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
 
     button->SetSpringLoaded(false);
-    for (int i = 0; i < 2; ++i) {
+    for (auto const value : {kButtonOn, kButtonOff}) {
         desk.Press('O', {VK_MENU});
-        EXPECT_EQ(button->GetValue(), kButtonOn) << "a toggle is only ever switched on";
+        EXPECT_EQ(button->GetValue(), value) << "as by any other press";
+        EXPECT_EQ(button->GetDownState(), value == kButtonOn);
     }
 }
 
