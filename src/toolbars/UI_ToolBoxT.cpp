@@ -81,6 +81,7 @@ void UI_ToolBoxT<Value>::AddToolItemInGroup(Info_ const& tool, ToolItemPos const
     auto const keepAlive = HoldIfCounted(this);
     ItemP_ const item = NewItem_({tool});
     EnumerateTools();
+    ForgetGoneItems_(); // the position is one in what is there
     if (position.group < 0 || position.group >= NumberToolGroups()) {
         AddGroup_({item});
         return;

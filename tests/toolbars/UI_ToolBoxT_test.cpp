@@ -253,6 +253,10 @@ TEST_F(ToolBoxTest, HostsTakeOutItemsAndLinesAsTheyDoAnyChild)
     box->AddToolGroup(MakeGroup("A B"));
     EXPECT_EQ(GetItem(*box, 'A').UI_GetLocalRectF(true).Top(), 0);
     EXPECT_EQ(box->NumberToolGroups(), 1);
+
+    box->DeleteChildren();
+    box->AddToolItemInGroup(MakeTool('C'), {0, 0});
+    EXPECT_EQ(box->ChildSize(), 2u) << "It has a line below it.";
 }
 
 TEST_F(ToolBoxTest, HostsWalkThroughItemsWithSeveralTools)
