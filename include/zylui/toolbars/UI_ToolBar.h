@@ -51,8 +51,8 @@ public:
     void UpdatedToolBarItems(); // after the host changed records
 
     // The arrangement as a text, which the host keeps from one start to the next. Tools that are
-    // new since then join it. They all come back enabled and up; the rest is for the host to set. A
-    // text that is none raises an error and changes nothing.
+    // new since then join it. They all come back enabled, up and spring-loaded; the rest is for the
+    // host to set. A text that is none raises an error and changes nothing.
     void SerializeOutToString(UTF8String& text) const;
     void SerializeInFromString(UTF8String const& text, bool replace);
 
