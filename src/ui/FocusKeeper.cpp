@@ -274,7 +274,11 @@ void FocusKeeper::Welcome(UI_Node& window)
 {
     bool const isInControl =
         FindWindowAround(GetFocus()) == &window && !OS_Window::UI_GetWindow(GetFocus());
-    if (window.UI_HasKeyboardFocus(/*leafOnly=*/false) || isInControl)
+    bool const isThere = window.UI_HasKeyboardFocus(/*leafOnly=*/false);
+    // Their owner has led them there while they were in another program, which had the keys.
+    if (isThere && !GetFocus())
+        mNow.leaf->UI_SetKeyboardFocusWithOS();
+    if (isThere || isInControl)
         return;
     UI_Node const* const before = mNow.leaf;
     auto const found = mByWindow.find(&window);

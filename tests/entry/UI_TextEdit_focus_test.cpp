@@ -221,6 +221,19 @@ TEST_F(TextEditFocusTest, PeopleWhoComeBackGoOnThoughTheirPanelWasHiddenMeanwhil
     EXPECT_EQ(field->GetValue(), L"ab");
 }
 
+// Such as after a long export, whose result wants a name
+TEST_F(TextEditFocusTest, PeopleTypeWhereTheOwnerHasLedThemWhileTheyWereInAnotherProgram)
+{
+    auto const first = AddField(20);
+    auto const next = AddField(60);
+    ClickText(*first);
+    desk.SwitchAway();
+    next->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.SwitchBack();
+    desk.Type(L"a");
+    EXPECT_EQ(next->GetValue(), L"a");
+}
+
 TEST_F(TextEditFocusTest, AMessageMayComeWhilePeopleSwitchToAnotherProgram)
 {
     auto const field = AddField(20);
