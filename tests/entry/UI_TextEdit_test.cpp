@@ -1055,6 +1055,19 @@ TEST_F(TextEditTest, ListenersMayRemoveTheField)
     }
 }
 
+// Such as the owner of a search bar, who has shown what he found
+TEST_F(TextEditTest, WhoActsOnEnterHearsWhenPeopleLeaveTheFieldAsItWasBefore)
+{
+    Create().SetFinishesOnEnter(false);
+    ClickText(*field);
+    desk.Type(L"a");
+    desk.Press(VK_RETURN);
+    desk.Press(VK_BACK);
+    heard.clear();
+    Click(*content, {350, 280});
+    EXPECT_THAT(PopHeard(), ElementsAre("finish", "changed", "by leaving"));
+}
+
 TEST_F(TextEditTest, AListenerMayKeepPeopleInTheField)
 {
     Create();

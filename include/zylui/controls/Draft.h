@@ -26,7 +26,8 @@ public:
     bool IsUntouched() const { return mState == kUntouched; }
     bool IsResult(Value const& value) const // of which the owner has to hear at the end
     {
-        return mState != kUntouched && !(value == mKnown && value == GetLastResult());
+        return mState != kUntouched
+            && !(value == mKnown && value == GetLastResult() && value == GetFallback());
     }
     Value const& GetLastResult() const { return mLastResult ? *mLastResult : mKnown; }
 

@@ -38,7 +38,7 @@ enum TextEditSessionEnd : int {
 // type on at the caret. When they leave it as it is, the last one is back, as by Escape: he tells
 // them once, and they can go. What he sets meanwhile, such as the next record, ends that. A dialog
 // stays open however often they press OK, and of a text that they give up by Cancel he hears
-// nothing.
+// nothing. Who accepts it and only keeps people there after Enter calls SetFinishesOnEnter(false).
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
