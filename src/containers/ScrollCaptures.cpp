@@ -50,6 +50,7 @@ bool PanScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
 
 void PanScrollCapture::End()
 {
+    mView.SetAnimationVelocity(mView.GetVelocityAtRelease_());
     ChangeCapture::End();
     ui::DisplayCursor(ui::kOpenHandCursor);
 }

@@ -458,7 +458,9 @@ void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* messag
 
     auto const keepAlive = HoldIfCounted(this);
     if (message->GetChangeMessage() == message->kFinishChange) {
-        SetTransformMatrixFromScroll(/*trackVelocity=*/true); // whatever the owner has shown since
+        PointT<float> const velocity = GetVelocityAtRelease_();
+        SetTransformMatrixFromScroll(/*trackVelocity=*/false); // whatever the owner has shown since
+        SetAnimationVelocity(velocity);
         return FinishInteractiveChange(); // forwarding it would also tell of a new value
     }
     if (message->GetChangeMessage() != message->kContinueChange)

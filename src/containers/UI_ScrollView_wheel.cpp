@@ -216,6 +216,15 @@ void UI_ScrollView::SetVelocityFromScrollChange(bool trackVelocity)
     mLastScrollChangeTime = now;
 }
 
+// What people hold still before they let go stays there.
+PointT<float> UI_ScrollView::GetVelocityAtRelease_() const
+{
+    constexpr double kRest = 0.05; // seconds
+    bool const moves = mLastScrollChangeTime.IsValid()
+        && utility::OS_Time::GetLastMessageTime() - mLastScrollChangeTime < kRest;
+    return moves ? mAnimationVelocity : PointT<float>();
+}
+
 // A drag decides itself where the content is. Turns of the wheel add to the movement.
 bool UI_ScrollView::IsDragged_() const
 {

@@ -741,6 +741,29 @@ TEST_F(UI_ScrollViewTest, AnimatedContentGoesOnAfterADragAndStops)
     EXPECT_EQ(GetScroll(*view).y, atRest);
 }
 
+TEST_F(UI_ScrollViewTest, AnimatedContentStaysWherePeopleHaveHeldIt)
+{
+    auto const view = ShowView({20000, 50}, 0);
+    view->SetAnimationEnabled(true);
+    auto const drag = [&](ui::UI_Node& node, int button, float from, float step) {
+        MoveTo(node, {from, 5});
+        desk.Hold(button);
+        for (int i = 1; i <= 3; ++i) {
+            desk.Advance(10);
+            MoveTo(node, {from + i * step, 5});
+        }
+        desk.Advance(200);
+        float const held = GetScroll(*view).x;
+        EXPECT_GT(held, 0);
+        desk.Release(button);
+        desk.Advance(3000);
+        EXPECT_EQ(GetScroll(*view).x, held);
+    };
+    drag(*view, VK_MBUTTON, 60, -10);
+    UI_ScrollBar& bar = *view->GetScrollBarX();
+    drag(bar, VK_LBUTTON, bar.GetScrollThumbRect().GetCenter().x, 10);
+}
+
 TEST_F(UI_ScrollViewTest, AnimatedContentGoesAsFarWithTheWheelAsPlainContent)
 {
     struct {

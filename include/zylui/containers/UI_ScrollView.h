@@ -167,6 +167,7 @@ private:
 
     float GetDeceleration_() const; // units per second, each second
     bool IsDragged_() const;
+    PointT<float> GetVelocityAtRelease_() const; // after a drag
     void SetVelocityFromScrollChange(bool trackVelocity);
 
     PointT<float> mScale{1, 1};
