@@ -465,11 +465,13 @@ void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* messag
     }
     if (message->GetChangeMessage() != message->kContinueChange)
         return ForwardInteractiveControlMessageFromChild(message);
+    auto& bar = *zylcore::utility::CheckedDynamicCast<UI_ScrollBar>(message->GetSubject());
     PointT<float> const scale = UI_GetSelfToRootMatrix(*GetContentView()).GetScale();
     if (std::abs(scale.x - 1) <= kTolerance && std::abs(scale.y - 1) <= kTolerance)
-        RoundToWholeUnits(
-            *zylcore::utility::CheckedDynamicCast<UI_ScrollBar>(message->GetSubject()));
-    SetTransformMatrixFromScroll(/*trackVelocity=*/true);
+        RoundToWholeUnits(bar);
+    // A line or a page is a step, and has no speed.
+    SetTransformMatrixFromScroll(
+        bar.IsSliderThumbCaptured(UI_NodeManager::Get()->GetInputCapture()));
     ContinueInteractiveChange(message->GetModKeys());
     GetTransformView()->UI_UpdateNow(kNow);
 }

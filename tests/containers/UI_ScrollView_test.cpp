@@ -764,6 +764,28 @@ TEST_F(UI_ScrollViewTest, AnimatedContentStaysWherePeopleHaveHeldIt)
     drag(bar, VK_LBUTTON, bar.GetScrollThumbRect().GetCenter().x, 10);
 }
 
+TEST_F(UI_ScrollViewTest, AScrollBarMovesAnimatedContentByPagesAndLinesAsPlainContent)
+{
+    for (float const x : {180.f, 195.f}) { // the track and the arrow
+        float reached[2];
+        for (bool const animated : {false, true}) {
+            auto const view = ShowView({20000, 50}, 0);
+            view->SetAnimationEnabled(animated);
+            for (int i = 0; i < 4; ++i) {
+                HoldAt(*view->GetScrollBarX(), {x, 5});
+                desk.Advance(20);
+                desk.Release(VK_LBUTTON);
+                desk.Advance(200);
+            }
+            desk.Advance(3000);
+            reached[animated] = GetScroll(*view).x;
+            content->ChildRemove(view);
+        }
+        EXPECT_GT(reached[0], 0);
+        EXPECT_EQ(reached[1], reached[0]) << x;
+    }
+}
+
 TEST_F(UI_ScrollViewTest, AnimatedContentGoesAsFarWithTheWheelAsPlainContent)
 {
     struct {
