@@ -4,6 +4,8 @@
 #include "ui/Cursor.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
+#include <limits>
+
 namespace zylui::controls {
 
 using ui::PointerEvent;
@@ -50,7 +52,7 @@ bool PanScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
 
 void PanScrollCapture::End()
 {
-    mView.SetAnimationVelocity(mView.GetVelocityAtRelease_());
+    mView.SetAnimationVelocity(mView.GetVelocityAtRelease_(std::numeric_limits<float>::infinity()));
     ChangeCapture::End();
     ui::DisplayCursor(ui::kOpenHandCursor);
 }

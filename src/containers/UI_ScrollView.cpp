@@ -458,7 +458,10 @@ void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* messag
 
     auto const keepAlive = HoldIfCounted(this);
     if (message->GetChangeMessage() == message->kFinishChange) {
-        PointT<float> const velocity = GetVelocityAtRelease_();
+        // A short way along the bar may be a long one in the content.
+        auto const& bar =
+            *zylcore::utility::CheckedDynamicCast<UI_ScrollBar>(message->GetSubject());
+        PointT<float> const velocity = GetVelocityAtRelease_(bar.GetEffectivePageSize());
         SetTransformMatrixFromScroll(/*trackVelocity=*/false); // whatever the owner has shown since
         SetAnimationVelocity(velocity);
         return FinishInteractiveChange(); // forwarding it would also tell of a new value

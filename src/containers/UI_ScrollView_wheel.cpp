@@ -217,12 +217,18 @@ void UI_ScrollView::SetVelocityFromScrollChange(bool trackVelocity)
 }
 
 // What people hold still before they let go stays there.
-PointT<float> UI_ScrollView::GetVelocityAtRelease_() const
+PointT<float> UI_ScrollView::GetVelocityAtRelease_(float farthest) const
 {
     constexpr double kRest = 0.05; // seconds
-    bool const moves = mLastScrollChangeTime.IsValid()
-        && utility::OS_Time::GetLastMessageTime() - mLastScrollChangeTime < kRest;
-    return moves ? mAnimationVelocity : PointT<float>();
+    if (!mLastScrollChangeTime.IsValid()
+        || utility::OS_Time::GetLastMessageTime() - mLastScrollChangeTime >= kRest)
+        return {};
+    PointT<float> velocity = mAnimationVelocity;
+    float const speed = Distance(PointT<float>(), velocity);
+    float const highest = std::sqrt(2 * GetDeceleration_() * farthest);
+    if (speed > highest)
+        velocity *= highest / speed;
+    return velocity;
 }
 
 // A drag decides itself where the content is. Turns of the wheel add to the movement.

@@ -764,6 +764,24 @@ TEST_F(UI_ScrollViewTest, AnimatedContentStaysWherePeopleHaveHeldIt)
     drag(bar, VK_LBUTTON, bar.GetScrollThumbRect().GetCenter().x, 10);
 }
 
+TEST_F(UI_ScrollViewTest, AScrollBarThrowsAnimatedContentNoFurtherThanAPage)
+{
+    auto const view = ShowView({20000, 50}, 0);
+    view->SetAnimationEnabled(true);
+    UI_ScrollBar const& bar = *view->GetScrollBarX();
+    PointT<float> const thumb = bar.GetScrollThumbRect().GetCenter();
+    HoldAt(bar, thumb);
+    for (float const way : {5.f, 10.f}) {
+        desk.Advance(10);
+        MoveTo(bar, {thumb.x + way, thumb.y});
+    }
+    float const atRelease = GetScroll(*view).x;
+    desk.Release(VK_LBUTTON);
+    desk.Advance(5000);
+    EXPECT_GT(GetScroll(*view).x, atRelease);
+    EXPECT_LE(GetScroll(*view).x, atRelease + bar.GetEffectivePageSize());
+}
+
 TEST_F(UI_ScrollViewTest, AScrollBarMovesAnimatedContentByPagesAndLinesAsPlainContent)
 {
     for (float const x : {180.f, 195.f}) { // the track and the arrow

@@ -167,7 +167,8 @@ private:
 
     float GetDeceleration_() const; // units per second, each second
     bool IsDragged_() const;
-    PointT<float> GetVelocityAtRelease_() const; // after a drag
+    // After a drag. It carries the content on by no more than that distance.
+    PointT<float> GetVelocityAtRelease_(float farthest) const;
     void SetVelocityFromScrollChange(bool trackVelocity);
 
     PointT<float> mScale{1, 1};
