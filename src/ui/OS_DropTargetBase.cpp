@@ -1,5 +1,7 @@
 #include "zylui/ui/OS_DropTargetBase.h"
 
+#include "AnsweringPeople.h"
+#include "TypingKeeper.h"
 #include "zylui/ui/UI_Container.h"
 
 #include <utility>
@@ -80,6 +82,10 @@ bool OS_DropTargetBase::BaseDrop(
         return false;
     }
     auto const handler = std::exchange(mHandler, nullptr);
+    // Before an owner shows what is dropped, such as the next clip. People may have come from
+    // another program, and have typed something here before.
+    ui::TypingKeeper::Get().TellBeforeOthers(dynamic_cast<ui::UI_Node const*>(handler.get()));
+    ui::ScAnswering const people;
     return handler->UI_HandleDrop(point, data, effect);
 }
 

@@ -187,10 +187,11 @@ void TypingKeeper::HandleUndo(UI_Node& text)
         field->GetDraft_().Withdraw();
 }
 
-void TypingKeeper::TellBeforeOthers()
+void TypingKeeper::TellBeforeOthers(UI_Node const* dropTarget)
 {
     for (auto const& text : std::vector(mTexts)) {
-        if (UI_TextEdit* const field = FindTyped(text.Get()))
+        UI_TextEdit* const field = FindTyped(text.Get());
+        if (field && !Concerns(dropTarget, field, /*includeDescendants=*/true))
             TellSoFar(*field);
     }
 }

@@ -41,7 +41,9 @@ public:
     // result before that, and they go on there later. False if who heard of it has put the chosen
     // one out of use.
     bool TellBefore(UI_Node& chosen);
-    void TellBeforeOthers(); // who come to a window without nodes, such as that around a plug-in
+    // They come to a window without nodes, such as that around a plug-in, or drop something, but
+    // not into the text itself.
+    void TellBeforeOthers(UI_Node const* dropTarget = nullptr);
     // Who undoes what he typed over an unknown value leaves that unknown.
     static void HandleUndo(UI_Node& text);
     bool HasTypedBeside(UI_Node& chosen) const { return !FindTypedBeside(chosen).empty(); }

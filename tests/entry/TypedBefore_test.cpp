@@ -1,3 +1,4 @@
+#include "support/DropArea.h"
 #include "support/FieldTest.h"
 #include "support/PanelWithKey.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -97,6 +98,7 @@ protected:
 
 TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
 {
+    DropArea const dropArea{window};
     struct {
         char const* name;
         std::function<Choose()> add;
@@ -159,6 +161,27 @@ TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
                 auto const button = Show(new UI_TextButton, {0, 0, 100, 20});
                 button->NotifyWhenChanged(Callback([&] { ShowClip(1); }));
                 return [=] { Read(*button)->accDoDefaultAction(Self()); };
+            }},
+        {"a film that another program drops",
+            [&] {
+                auto const bin = Show(new UI_TextButton, {0, 0, 100, 20});
+                bin->SetWantsDragDropEvents(true);
+                bin->SetDragSupportFxn(Callback(
+                    [this](UI_Button::DropAction action, UI_Button::DropSupportData* support) {
+                        *support->effect = datatransfer::kDropEffectCopy;
+                        if (action == UI_Button::kDropDrop)
+                            ShowClip(1);
+                        return true;
+                    }));
+                return [=] {
+                    using Type = platform::Desktop::Event::Type;
+                    MoveTo(*bin, {50, 10});
+                    for (Type const step : {Type::TextDragged, Type::DragDropped}) {
+                        platform::Desktop::Event event;
+                        event.type = step;
+                        desk.Push(event);
+                    }
+                };
             }},
     };
     std::function<boost::intrusive_ptr<ui::UI_Node>()> const fields[] = {
