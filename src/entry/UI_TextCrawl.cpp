@@ -136,7 +136,7 @@ void UI_TextCrawl::Advance_()
         if (loops)
             UI_InstallTimer(mPauseBeforeRestart, mStartTimerID);
     }
-    if (mAtRest || (!loops && mCrawlRate <= 0))
+    if (mAtRest || (!loops && !mPlaying && mCrawlRate <= 0))
         mOffset = height;
 }
 

@@ -133,6 +133,21 @@ TEST_F(TextCrawlTest, ItRollsInAgainOrRests)
     }
 }
 
+TEST_F(TextCrawlTest, ItStandsWhereItIsWithoutARate)
+{
+    for (float const beforeRestart : {0.f, -1.f}) {
+        crawl->SetCrawlText(L"text");
+        crawl->SetPauseBeforeRestart(beforeRestart);
+        crawl->SetInitialOffset(0);
+        for (float const rate : {20.f, 0.f, 20.f}) {
+            crawl->SetCrawlRate(rate);
+            GetOffset();
+            desk.Advance(1000);
+        }
+        EXPECT_THAT(GetOffset(), FloatNear(40, 3));
+    }
+}
+
 TEST_F(TextCrawlTest, ItPausesBeforeEachStart)
 {
     crawl->SetCrawlText(L"text");
