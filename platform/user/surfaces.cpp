@@ -338,7 +338,7 @@ void HandleDesktopEvent(Event const& event)
         // A menu or drag ends before the program asks what becomes of its changes.
         ReleaseCapture();
         PostMessageW(nullptr, WM_NULL, 0, 0); // its loop looks up
-        PostMessageW(window->handle, WM_CLOSE, 0, 0);
+        PostMessageW(window->handle, WM_SYSCOMMAND, SC_CLOSE, 0); // as by Alt+F4
         break;
     default:
         break;

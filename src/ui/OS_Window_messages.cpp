@@ -266,6 +266,8 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
     case WM_SYSCOMMAND:
         if (wParam == SC_MINIMIZE)
             sSizeBeforeMinimizing = GetClientSize(event->GetHWnd());
+        if (wParam == SC_CLOSE) // which people may do without coming to the window
+            TypingKeeper::Get().TellBefore(*this);
         return true;
     case WM_TIMER:
         TypingKeeper::Get().SendBackNow();

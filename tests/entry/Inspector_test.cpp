@@ -1,3 +1,4 @@
+#include "platform/desktop/headless.h"
 #include "support/DocumentWindow.h"
 #include "support/FieldTest.h"
 #include "zylui/controls/OS_Menu.h"
@@ -170,6 +171,36 @@ TEST_F(Inspector, ADocumentGetsNothingThatWasTypedForAnother)
     auto const inSecond = ShowContent(second, {200, 200});
     first.UI_Show(true);
     Check([&] { Click(*inSecond, {100, 100}); }, [&] { first.UI_Activate(); });
+}
+
+// From a task bar, say, which does not bring people to it first
+TEST_F(Inspector, ADocumentThatPeopleCloseGetsWhatTheyTypedForIt)
+{
+    class Document : public ui::TestWindow {
+    public:
+        std::function<void()> showNext;
+
+        void UI_PostClose() override { showNext(); }
+    };
+    auto& sheets = static_cast<platform::HeadlessDesktop&>(platform::Desktop::Get()).sheets;
+    for (UTF16String const second : {L"a", L"b"}) {
+        names = {L"a", second};
+        ShowClip(0);
+        Document document;
+        document.showNext = [this] { ShowClip(1); };
+        document.UI_Show(true);
+        platform::Desktop::Event event;
+        event.type = platform::Desktop::Event::Type::CloseWished;
+        event.surface = sheets.rbegin()->first;
+        ClickText(*field);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"new");
+        desk.Push(event);
+        desk.Run();
+        EXPECT_EQ(names, (std::vector<UTF16String>{L"new", second}));
+        EXPECT_EQ(field->GetValue(), second);
+    }
+    inspector.ChildRemove(inside);
 }
 
 // Whose clip has the same name as the first one had
