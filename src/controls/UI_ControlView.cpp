@@ -10,6 +10,31 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
+namespace {
+
+bool IsRow(accessibility::AccessibleObject const& object)
+{
+    accessibility::Role role = accessibility::kRoleNone;
+    return object.Acc_GetRole(role)
+        && (role == accessibility::kRoleListItem || role == accessibility::kRoleOutlineItem);
+}
+
+// The larger control or the row that it is a part of. In a row it may be alone in a cell.
+accessibility::AccessibleObject* FindWhole(accessibility::AccessibleObject& control)
+{
+    accessibility::AccessibleObject* whole = nullptr;
+    accessibility::AccessibleObject* row = nullptr;
+    ULong32 count = 0;
+    if (!control.Acc_GetParent(&whole) || !whole)
+        return nullptr;
+    if (IsRow(*whole) || dynamic_cast<UI_InteractiveControlView*>(whole))
+        return whole;
+    bool const isAlone = whole->Acc_GetChildCount(count) && count == 1;
+    return isAlone && whole->Acc_GetParent(&row) && row && IsRow(*row) ? row : nullptr;
+}
+
+} // namespace
+
 UI_ControlView::UI_ControlView()
 {
     UI_SetNodeID("UI_ControlView");
@@ -24,12 +49,7 @@ float UI_ControlView::DefaultTextSize()
 bool UI_ControlView::Acc_GetName(UTF16String& name) const
 {
     name.clear();
-    accessibility::AccessibleObject* whole = nullptr;
-    const_cast<UI_ControlView*>(this)->Acc_GetParent(&whole);
-    accessibility::Role role = accessibility::kRoleNone;
-    bool const isInRow = whole && whole->Acc_GetRole(role)
-        && (role == accessibility::kRoleListItem || role == accessibility::kRoleOutlineItem);
-    if (isInRow || dynamic_cast<UI_InteractiveControlView*>(whole))
+    if (auto* const whole = FindWhole(const_cast<UI_ControlView&>(*this)))
         accessibility::FindNameForAccessibleObject(whole, name);
     return true;
 }

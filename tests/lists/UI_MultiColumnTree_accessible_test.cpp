@@ -1,4 +1,5 @@
 #include "support/TreeTest.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/ui/AccessibleObject.h"
 
 namespace zylui::controls {
@@ -93,6 +94,20 @@ TEST_F(TreeTest, EmptyCellsHaveNoName)
     UTF16String name;
     accessibility::FindNameForAccessibleObject(row->GetCellView(1).get(), name);
     EXPECT_EQ(name, L"");
+}
+
+// Else people hear of many check boxes, and not whose they are.
+TEST_F(TreeTest, AControlAloneInACellHasTheNameOfItsRow)
+{
+    tree->SetAccessibleCellDataFunction(
+        Callback([](TreeRowP, ULong32 column) { return column == 0 ? L"Take 1" : L""; }));
+    TreeRowP const row = Append("A");
+    tree->LayoutAfterInsertRow(nullptr, true);
+    Paint();
+    auto const box = Add<UI_Checkbox>(*row->GetCellView(1), {0, 0, 18, 18});
+    UTF16String name;
+    accessibility::FindNameForAccessibleObject(box.get(), name);
+    EXPECT_EQ(name, L"Take 1");
 }
 
 } // namespace zylui::controls
