@@ -461,8 +461,11 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
 
 void UI_GridControl::Press_(ui::MouseEvent const& event)
 {
-    int const position = GetCellIndexFromPoint(event.GetPosition(), false);
+    KnownPlace const pressed = Know_(GetCellIndexFromPoint(event.GetPosition(), false));
     PointT<float> const visible = event.GetPosition() - GetScrolled_();
+    if (UI_WantsKeyboardFocus())
+        UI_GainKeyboardFocus(ui::kFocusMouse);
+    int const position = Find_(pressed); // whoever heard of that may have filled the grid anew
     if (event.IsButton(ui::kRightButton))
         OnRButtonDown(position, visible);
     if (!event.IsButton(ui::kLeftButton))

@@ -242,6 +242,20 @@ TEST_F(UI_GridControlTest, PressesTellTheCellAndThePlaceInView)
     EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
+// As with any control that takes them
+TEST_F(UI_GridControlTest, APressGivesItTheKeysIfItWantsThem)
+{
+    auto const grid = ShowGrid(6);
+    auto const name = Show(new UI_TextEdit, {200, 10, 100, 22});
+    for (bool const wants : {false, true}) {
+        grid->SetWantsKeyboardFocus(wants);
+        Click(*name, {10, 10});
+        Click(*grid, {75, 20});
+        EXPECT_EQ(grid->UI_HasKeyboardFocus(/*leafOnly=*/true), wants);
+    }
+    EXPECT_THAT(PopHeard(), ElementsAre("left 2 at 75,20", "left 2 at 75,20"));
+}
+
 TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)
 {
     struct {
