@@ -200,8 +200,10 @@ bool UI_MultiColumnTree::UI_HandleDrop(
     FindPlaceToDrop_(own);
     ForgetDropPlace_();
     ShowDragFeedback(false);
-    if (NotifyDropSupport(Drop, &support))
+    if (NotifyDropSupport(Drop, &support)) {
+        ShowDragFeedback(false); // owners may mark the place for a drop as for the way there
         return support.accepted;
+    }
     if (support.overRow && !AcceptsRows_(*support.overRow))
         support = own;
     TreeRows const rows = RowDrop::GetBranches(GetRowsToDrop_(support), mOpenedRows);

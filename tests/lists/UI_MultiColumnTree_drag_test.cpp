@@ -291,6 +291,23 @@ TEST_F(TreeDragTest, TheMarkFollowsTheHost)
     EXPECT_NE(getPixelAtLeft(Below(3)), getPixelAtLeft(Above(4)));
 }
 
+// Owners who take a drop themselves answer each step of the drag in the same way.
+TEST_F(TreeDragTest, TheMarkEndsWithTheDrop)
+{
+    Drag(MiddleOf(0), MiddleOf(0)); // only selects
+    tree->SetDropSupportCallback(Callback([this](auto, auto* support) {
+        if (support) {
+            support->accepted = true;
+            *support->dropEffect = datatransfer::kDropEffectCopy;
+            tree->ShowDragFeedback(true);
+        }
+        return true;
+    }));
+    auto const before = GetPicture();
+    Drag(MiddleOf(0), MiddleOf(4));
+    EXPECT_TRUE(before == GetPicture());
+}
+
 TEST_F(TreeDragTest, ACustomChildHidesNoDrop)
 {
     tree->SetRowHasCustomChild(tree->GetOpenedRow(1), true, 20);
