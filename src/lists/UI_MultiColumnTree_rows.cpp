@@ -187,7 +187,7 @@ void UI_MultiColumnTree::LayoutAndTell_()
 {
     LayoutRows();
     if (mSelection.HasUntold())
-        NotifyOfSelectionChanged(mSelection.BeginTelling());
+        TellOfSelection_();
 }
 
 void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height)

@@ -6,6 +6,7 @@
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
 
 TreeRowP UI_MultiColumnTree::GetLastSelectedRow()
 {
@@ -135,6 +136,13 @@ void UI_MultiColumnTree::FinishSelecting_(bool silent)
         return mSelection.KeepSilent();
     if (!RecallSelection_())
         KeepSelection_();
+    TellOfSelection_();
+}
+
+void UI_MultiColumnTree::TellOfSelection_()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    ScIncDec<int> const telling(&mTellingOfSelection);
     NotifyOfSelectionChanged(mSelection.BeginTelling());
 }
 
@@ -159,7 +167,7 @@ void UI_MultiColumnTree::SelectRowIfNeeded_(TreeRowP const& preferred)
     mSelection.Add(row);
     mColumns.Select(TreeColumns::kNone);
     mInnerView->UI_InvalidateAll();
-    NotifyOfSelectionChanged(mSelection.BeginTelling());
+    TellOfSelection_();
     LeadReadersTo_(row);
 }
 
@@ -244,7 +252,7 @@ void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* 
         view->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     if (silent)
         return;
-    zylcore::utility::ScIncDec<int> const telling(&mTellingOfCell);
+    ScIncDec<int> const telling(&mTellingOfCell);
     NotifyOfCellSelectionChanged(static_cast<ULong32>(before), click);
 }
 

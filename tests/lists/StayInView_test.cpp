@@ -105,6 +105,22 @@ protected:
 
 } // namespace
 
+// Such as jobs with the time that each has left
+TEST_F(StayInViewTest, PeopleStayAtTheRowThatTheyClickThoughAllSaySomethingElse)
+{
+    bool isFilled = false;
+    tree->SetRowsSelectionChangedCallback(Callback([&] {
+        if (std::exchange(isFilled, true))
+            return;
+        tree->RemoveAllRows(/*silent=*/true);
+        Fill("B");
+    }));
+    ScrollTo("A50", 0);
+    Paint();
+    Click(*tree, {60, 60});
+    EXPECT_EQ(GetTop("B50"), 0);
+}
+
 TEST_F(StayInViewTest, RowsStayWhereTheyAreSeen)
 {
     struct {

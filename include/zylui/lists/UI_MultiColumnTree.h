@@ -690,6 +690,7 @@ private:
     void ReplaceSelection_(TreeRowList const& rows); // tells of a change
     void ForgetSelection_(); // as it was before: this one is another
     void FinishSelecting_(bool silent); // else owners hear of the change
+    void TellOfSelection_();
     static void LeadReadersTo_(TreeRowP const& row);
     void ExtendSelection_(TreeRowP const& row);
 
@@ -781,6 +782,7 @@ private:
     std::map<ULong32, SortTexts_> mSortTexts; // by column
     int mSorting = 0;
 
+    int mTellingOfSelection = 0;
     int mTellingOfCell = 0;
     int mResizingColumns = 0;
 
