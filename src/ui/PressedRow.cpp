@@ -124,8 +124,20 @@ bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
     bool const rests = isRelease && !IsDrag(point - mPoint);
     if (rests || (!isPress && held && mRow.Has(*held)))
         GoAfter(view, point, /*bringsIntoView=*/false);
+    if (!held && !isDrag && !IsRowAt(view, point)) {
+        mWay = {};
+        return false;
+    }
     event.SetPosition(point);
     return false;
+}
+
+// Where a row has left the view, other controls lie.
+bool PressedRow::IsRowAt(UI_Node& view, PointT<float> const& point) const
+{
+    PointT<float> const onScreen = view.UI_LocalToGlobalF(point);
+    return mWay == PointT<float>()
+        || RowInUse(FindLeaf(view, point), onScreen).GetRows() == mRow.GetRows();
 }
 
 void PressedRow::LetGo(UI_Node& view, UI_Button& gone, MouseEvent const& release)

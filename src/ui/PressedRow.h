@@ -40,6 +40,7 @@ public:
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
+    bool IsRowAt(UI_Node& view, PointT<float> const& point) const; // and people see it
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     RowInUse& mRow = RowInUse::Get(RowInUse::kPressed);

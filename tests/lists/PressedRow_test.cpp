@@ -3,6 +3,7 @@
 #include "zylcore/threads/Threads.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
@@ -149,6 +150,23 @@ TEST_F(PressedRowTest, AValueIsDraggedAsFarAsTheHandGoesThoughItsRowMoves)
         EXPECT_NE(dragged[0], 500);
         EXPECT_EQ(dragged[1], dragged[0]);
     }
+}
+
+// The chosen one comes first, which is out of view.
+TEST_F(PressedRowTest, ADoubleClickPressesNothingElseThoughItsRowLeavesTheView)
+{
+    tree->UI_SetLocalRectF({10, 100, 200, 96});
+    Show(new UI_TextButton, {10, 10, 200, 90})->NotifyWhenChanged(OnMessage("pressed"));
+    Fill({"A", "B", "C", "D", "E", "F", "G", "H", "I", "J"});
+    tree->SetRowSortingFunction(Callback(
+        [this](auto* a, auto* b) { return tree->IsRowSelected(a) && !tree->IsRowSelected(b); }));
+    tree->SetRowsSelectionChangedCallback(Callback([this] { tree->SortTree(); }));
+    tree->SetRowSingleClickUpCallback(
+        Callback([this](TreeRowP const&, auto const&, auto, ULong32) { heard.push_back("up"); }));
+    tree->ScrollRowIntoView(tree->GetRow(3), /*alignTop=*/true, 0);
+    Paint();
+    desk.Click(OnScreen(*tree, {60, 30}), /*times=*/2);
+    EXPECT_THAT(PopHeard(), testing::ElementsAre("up", "up"));
 }
 
 TEST_F(PressedRowTest, KeysLeadFromRowToRow)
