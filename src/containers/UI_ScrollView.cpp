@@ -21,6 +21,7 @@ using ui::PointerEvent;
 using ui::UI_NodeManager;
 using zylcore::geom::Clamp;
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
 using Range = std::pair<float, float>;
 
 namespace {
@@ -291,7 +292,7 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     if (ChildSize() == 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScIncDec<int> const underWay(&mLayoutsUnderWay);
+    ScIncDec<int> const underWay(&mLayoutsUnderWay);
     UI_ScrollTransformView& transform = *GetTransformView();
     UI_SubView& content = *GetContentView();
     // Who hears of a step may change the content or take out an inline view. Then all has been laid

@@ -231,16 +231,6 @@ PointT<float> UI_ScrollView::GetVelocityAtRelease_(float farthest) const
     return velocity;
 }
 
-// A drag decides itself where the content is. Turns of the wheel add to the movement.
-bool UI_ScrollView::IsDragged_() const
-{
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    auto const own = manager->GetActiveInputCapture(this);
-    return (own && !dynamic_cast<WheelScrollCapture const*>(own.get()))
-        || manager->GetActiveInputCapture(GetScrollBarX())
-        || manager->GetActiveInputCapture(GetScrollBarY());
-}
-
 void UI_ScrollView::UpdateAnimation()
 {
     constexpr float kStopped = 1; // units per second
@@ -249,8 +239,8 @@ void UI_ScrollView::UpdateAnimation()
     auto const seconds =
         mLastAnimationTime.IsValid() ? static_cast<float>(now - mLastAnimationTime) : 0.f;
     mLastAnimationTime = now;
-    if (!mAnimationEnabled || mAnimationSteps > 0 || !(seconds > 0) || IsDragged_())
-        return;
+    if (!mAnimationEnabled || mAnimationSteps > 0 || !(seconds > 0) || IsChanging_())
+        return; // people who hold the content or an arrow decide themselves where it is
 
     auto const keepAlive = HoldIfCounted(this);
     RectT<float> const before = GetViewedContentRectF();

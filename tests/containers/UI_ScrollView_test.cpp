@@ -804,6 +804,24 @@ TEST_F(UI_ScrollViewTest, AScrollBarMovesAnimatedContentByPagesAndLinesAsPlainCo
     }
 }
 
+TEST_F(UI_ScrollViewTest, AHeldArrowMovesAnimatedContentAsPlainContent)
+{
+    for (bool const animated : {false, true}) {
+        auto const view = ShowView({5000, 50}, 0);
+        view->SetAnimationEnabled(animated);
+        HoldAt(*view->GetScrollBarX(), {195, 5});
+        float scrolled = 0;
+        for (int i = 0; i < 20; ++i) {
+            desk.Advance(50);
+            EXPECT_GE(GetScroll(*view).x, scrolled);
+            scrolled = GetScroll(*view).x;
+        }
+        EXPECT_NEAR(scrolled, 320, 30);
+        desk.Release(VK_LBUTTON);
+        content->ChildRemove(view);
+    }
+}
+
 TEST_F(UI_ScrollViewTest, AnimatedContentGoesAsFarWithTheWheelAsPlainContent)
 {
     struct {

@@ -132,6 +132,7 @@ protected:
 
 private:
     friend class PanScrollCapture;
+    friend class ScrolledPlace;
     friend class WheelScrollCapture;
 
     struct ShownBars_ {
@@ -166,7 +167,6 @@ private:
     void Coast_(UI_ScrollBar const& bar, WheelStep_ const& step);
 
     float GetDeceleration_() const; // units per second, each second
-    bool IsDragged_() const;
     // After a drag. It carries the content on by no more than that distance.
     PointT<float> GetVelocityAtRelease_(float farthest) const;
     void SetVelocityFromScrollChange(bool trackVelocity);
