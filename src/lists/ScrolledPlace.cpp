@@ -64,7 +64,8 @@ void ScrolledPlace::LayOut(
         // What had not been scrolled begins at its start.
         PointT<float> way = GetScrolled(view) - *first - mScrolled + mFirst;
         way = {mScrolled.x > 0 ? way.x : 0, mScrolled.y > 0 ? way.y : 0};
-        view.OffsetScroll(way *= view.GetScale(), nullptr, nullptr, /*updateNow=*/false);
+        view.DoOffsetScroll(way *= view.GetScale(), nullptr, nullptr, /*updateNow=*/false,
+            /*trackVelocity=*/false); // also while people pan
     }
     mShown = GetShown(view);
 }

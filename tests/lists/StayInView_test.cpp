@@ -547,6 +547,19 @@ TEST_F(ListStaysInViewTest, ItemsStayWhereTheyAreSeen)
     }
 }
 
+TEST_F(ListStaysInViewTest, ItemsStayThoughTheyComeALittleLaterWhilePeoplePan)
+{
+    MoveTo(*list, {50, 20});
+    desk.Hold(VK_MBUTTON);
+    MoveTo(*list, {50, 90});
+    float const scrolled = GetScrolled();
+    list->ClearItems();
+    desk.Run();
+    Fill();
+    EXPECT_EQ(GetScrolled(), scrolled);
+    desk.Release(VK_MBUTTON);
+}
+
 TEST_F(ListStaysInViewTest, TheNextItemsTakeThePlaceOfAllThatPeopleDeleteInView)
 {
     list->GetScrollView()->OffsetScroll(
