@@ -297,7 +297,8 @@ void UI_Node::UI_NodeChanged(NodeChange change)
     if (!concernsMouse || !mStateFlags.IsSet(kStateMouseOver))
         return;
     mStateFlags.Clear(kStateMouseOver);
-    if (change == kNodeChangeVisibility) // else it has heard so before it left its parent
+    // When the parent dies, too, the mouse is over nothing, and who would hear of it may have gone.
+    if (change == kNodeChangeVisibility || UI_GetMouseOverLeafNode())
         UI_MouseOverChanged();
 
     // Until the mouse moves, it counts as over the parent. Else this node would not hear of the

@@ -117,6 +117,11 @@ TEST_F(UI_NodeMouseOverTest, AHiddenOrRemovedNodeIsLeftAndComesBack)
     std::pair<std::function<void()>, std::function<void()>> const cases[] = {
         {[&] { a1->UI_Show(false); }, [&] { a1->UI_Show(true); }},
         {[&] { a->ChildRemove(a1); }, [&] { a->ChildPushBack(a1); }},
+        {[&] {
+             UI_NodeManager::SuspendMouseOverUpdates const suspended(&manager);
+             a->ChildRemove(a1);
+         },
+            [&] { a->ChildPushBack(a1); }},
     };
     for (auto const& [leave, comeBack] : cases) {
         desk.MoveTo({15, 15});
