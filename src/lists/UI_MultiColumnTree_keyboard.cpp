@@ -72,20 +72,15 @@ void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* cand
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone) // its parent was closed since the last paint
         return;
-    if (!row->mCustomChild || !candidate->UI_IsChildOf(*row->mCustomChild)) {
-        for (std::size_t const next : {place - 1, place + 1, place})
-            ScrollRowIntoView(mOpenedRows.GetRow(next), /*alignTop=*/false, 0);
-        return;
-    }
-    // A panel may be higher than the view, and the next one lies behind all that are closed.
     auto const add = [&rows](TreeRowP const& each) {
         if (each && std::find(rows.begin(), rows.end(), each) == rows.end())
             rows.push_back(each);
     };
+    bool const isInPanel = row->mCustomChild && candidate->UI_IsChildOf(*row->mCustomChild);
     for (std::size_t const step : {std::size_t(-1), std::size_t(1)}) {
         std::size_t next = place + step;
         add(mOpenedRows.GetRow(next));
-        while (next < mOpenedRows.size()
+        while (isInPanel && next < mOpenedRows.size() // the next one lies behind all that are closed
             && !(mOpenedRows[next]->IsOpen() && mOpenedRows[next]->HasCustomChild()))
             next += step;
         add(mOpenedRows.GetRow(next));

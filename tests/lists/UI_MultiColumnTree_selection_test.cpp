@@ -828,6 +828,15 @@ TEST_F(FieldsTreeTest, TabGoesThroughRowsAsTheyLie)
     }
 }
 
+TEST_F(FieldsTreeTest, TabMovesNoRowsWhileItGoesThroughThoseInView)
+{
+    Click(*rows[9]->GetCellView(0)); // the last one
+    desk.Press(VK_TAB, {VK_SHIFT});
+    desk.Press(VK_TAB);
+    EXPECT_EQ(GetFocus(), "9/0");
+    EXPECT_EQ(tree->GetScrollView()->GetViewedContentRectF().Top(), 0);
+}
+
 // Such as the settings of each job in a queue
 TEST_F(TreeTest, TabGoesThroughPanelsHoweverHighTheyAre)
 {
@@ -891,7 +900,7 @@ TEST_F(FieldsTreeTest, PeopleTypeOnInARowThatLeavesTheView)
     desk.Type(L"c");
     EXPECT_EQ(GetFocus(), "3/0");
     EXPECT_EQ(field->GetValue(), L"abc");
-    EXPECT_EQ(tree->GetLastVisibleOpenedRowIndex(), 24); // it has come back
+    EXPECT_EQ(tree->GetLastVisibleOpenedRowIndex(), 23); // it has come back
 
     tree->ScrollRowIntoView(tree->GetRow(0), /*alignTop=*/true, 0);
     tree->SetWantsKeyboardFocus(true);
