@@ -76,14 +76,16 @@ void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* cand
         if (each && std::find(rows.begin(), rows.end(), each) == rows.end())
             rows.push_back(each);
     };
-    bool const isInPanel = row->mCustomChild && candidate->UI_IsChildOf(*row->mCustomChild);
-    for (std::size_t const step : {std::size_t(-1), std::size_t(1)}) {
-        std::size_t next = place + step;
-        add(mOpenedRows.GetRow(next));
-        while (isInPanel && next < mOpenedRows.size() // the next one lies behind all that are closed
-            && !(mOpenedRows[next]->IsOpen() && mOpenedRows[next]->HasCustomChild()))
-            next += step;
-        add(mOpenedRows.GetRow(next));
+    add(mOpenedRows.GetRow(place - 1));
+    add(mOpenedRows.GetRow(place + 1));
+    if (row->mCustomChild && candidate->UI_IsChildOf(*row->mCustomChild)) {
+        // The next panels may lie behind many rows that are closed, whose steps don't count here.
+        float const top = mOpenedRows.GetTop(place, /*step=*/0);
+        for (float const y : {top - kTreeLine, mOpenedRows.GetTop(place + 1, /*step=*/0)}) {
+            TreeRowP const each = mOpenedRows[mOpenedRows.FindAt(y, /*step=*/0)];
+            if (each->IsOpen() && each->HasCustomChild())
+                add(each);
+        }
     }
     IterateOpenedRows(mInnerView, std::move(rows));
 }
