@@ -205,6 +205,16 @@ RectT<float> UI_TabItem::UpdateRect(float left)
     return frame;
 }
 
+// Its panel may have a font of its own.
+void UI_TabItem::UI_ThemeUpdated(Flags<ULong32> flags)
+{
+    UI_TabItemBase::UI_ThemeUpdated(flags);
+    ui::UI_Node* const tabs = UI_GetParentNode();
+    auto* const well = tabs ? dynamic_cast<UI_TabWell*>(tabs->UI_GetParentNode()) : nullptr;
+    if (well && mGivenWidth > 0 && mGivenWidth != GetNeededWidth_())
+        well->UpdateTabPositions(static_cast<unsigned long long>(UI_GetIndex()), -1);
+}
+
 void UI_TabItem::UI_SizeChanged(RectT<float> const& bounds)
 {
     constexpr float kGap = 3;

@@ -287,6 +287,27 @@ TEST_F(UI_TabContainerTest, TabsFollowTheFontOfTheTheme)
     }
 }
 
+// Also one that gets it only after the tabs
+TEST_F(UI_TabContainerTest, TabsShowTheirWholeLabelsInAPanelWithAFontOfItsOwn)
+{
+    UI_TabWell& well = *tabs->GetTabWell();
+    well.UpdateTabName(0, L"Illustration");
+    float const before = well.GetLastTabRect().Right();
+    auto const name = zylcore::utility::ImmutableString::CreateStatic("Panel with wide letters");
+    auto const theme = ui::Theme::Get().Clone();
+    theme->SetFontName(0, L"DejaVu Sans Mono");
+    ui::Theme::RegisterTheme(name, theme);
+    content->SetThemeName(name, /*updateChildren=*/true);
+    float const wide = well.GetLastTabRect().Right();
+    EXPECT_GT(wide, before);
+
+    boost::intrusive_ptr<UI_TabContainer> const kept = tabs;
+    content->ChildRemove(kept);
+    EXPECT_EQ(well.GetLastTabRect().Right(), before);
+    content->ChildPushBack(kept);
+    EXPECT_EQ(well.GetLastTabRect().Right(), wide);
+}
+
 TEST_F(UI_TabContainerTest, TabsFollowTheScaleOfTheInterface)
 {
     wchar_t const name[] = L"Illustrations with little tiles";

@@ -69,6 +69,7 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoTimerNotify(Long32 id) override;
+    void UI_ThemeUpdated(Flags<ULong32> flags) override;
     bool UI_WantsKeyboardFocusFromAdvance() const override; // of a well, one for all
 
     // UI_DragDropHandler. The tab takes no drop; it tells the owner of a drag that rests on it.
