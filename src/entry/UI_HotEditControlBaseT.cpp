@@ -174,11 +174,15 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     bool const hasChanged =
         change == Message::kContinueChange || ((isFinish || isCancel) && HasStepped_());
     bool const hasNewValue = isFinish && editor->HasNewValue_();
-    if (change == Message::kBeginChange)
+    if (change == Message::kBeginChange) {
         mWasUnknownBeforeEdit = IsValueUnknown();
+        mTextBeforeEdit = editor->UI_TextEdit::GetValue();
+    }
     if (change == Message::kContinueChange && editor->IsEditing())
         BeginInteractiveChange(); // where the editor has opened within another one
-    if (hasChanged && (mWantsInPlaceLiveUpdate != isFinish || hasNewValue))
+    bool const isTakenBack = // after the owner has refused it
+        isCancel && editor->UI_TextEdit::GetValue() != mTextBeforeEdit;
+    if (hasChanged && (mWantsInPlaceLiveUpdate != isFinish || hasNewValue || isTakenBack))
         TakeFromEditor_(); // on Escape, the one from before is back
     if (hasChanged && isCancel && editor->IsValueUnknown())
         SetValueUnknown();

@@ -2,6 +2,7 @@
 
 #include "support/FieldTest.h"
 #include "support/PaintAgain.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 namespace zylui::controls {
 
@@ -77,6 +78,20 @@ TEST_F(HotTextEditTest, AClickOpensAField)
         EXPECT_EQ(hotText->ChildSize(), 1u);
         desk.Advance(1000);
         EXPECT_EQ(hotText->ChildSize(), 0u);
+    }
+}
+
+TEST_F(HotTextEditTest, ShowsNoNameThatItsOwnerHasRefusedAndPeopleGiveUp)
+{
+    hotText->NotifyWhenChanged(Callback([&] { ui::UI_RestoreFocus(*hotText); }));
+    for (bool const live : {true, false}) {
+        hotText->SetWantsInPlaceLiveUpdate(live);
+        Click(*hotText, {10, 10});
+        desk.Type(L"a");
+        desk.Press(VK_RETURN);
+        EXPECT_TRUE(hotText->IsEditingInPlace());
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(hotText->GetText(), L"Take 1");
     }
 }
 

@@ -103,6 +103,7 @@ private:
     float mCornerRadius = 0;
     UTF16String mUnknownStateText;
     bool mWasUnknownBeforeEdit = false;
+    UTF16String mTextBeforeEdit; // in the editor
     bool mAllowEmptyNumberField = false;
     int mTaking = 0;
     std::unique_ptr<InPlaceEditor> const mEditor;
