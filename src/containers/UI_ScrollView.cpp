@@ -367,15 +367,17 @@ RectT<float> UI_ScrollView::GetViewedContentRectF() const
 }
 
 // Lines between pixels would be blurred. Every node of the content hears of a new matrix.
-void UI_ScrollView::SetTransform_(PointT<float> const& translation)
+bool UI_ScrollView::SetTransform_(PointT<float> const& translation)
 {
     UI_ScrollTransformView& transform = *GetTransformView();
     ScaleMatrixT<float> const& matrix = transform.UI_GetMatrix();
     PointT<float> const pixels = UI_GetSelfToRootMatrix(transform).GetScale();
     PointT<float> const whole(
         RoundToSteps(translation.x, pixels.x), RoundToSteps(translation.y, pixels.y));
-    if (matrix.GetTranslation() != whole || matrix.GetScale() != mScale)
-        transform.UI_SetMatrix({whole, mScale});
+    if (matrix.GetTranslation() == whole && matrix.GetScale() == mScale)
+        return false;
+    transform.UI_SetMatrix({whole, mScale});
+    return true;
 }
 
 void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
@@ -392,8 +394,8 @@ void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
     PointT<float> const room = GetViewableRectF().GetSize();
     PointT<float> const scroll(
         getScroll(*GetScrollBarX(), room.x), getScroll(*GetScrollBarY(), room.y));
-    SetTransform_(-scroll);
-    GetContentView()->UI_InvalidateAll();
+    if (SetTransform_(-scroll))
+        GetContentView()->UI_InvalidateAll();
     SetVelocityFromScrollChange(trackVelocity);
     UpdateAnimation();
 }

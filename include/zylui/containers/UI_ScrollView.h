@@ -106,7 +106,7 @@ protected:
     virtual void SetTransformMatrixFromScroll(bool trackVelocity);
 
     // Shifts the content itself, to the nearest whole pixel.
-    void SetTransform_(PointT<float> const& translation);
+    bool SetTransform_(PointT<float> const& translation); // whether it moved
     void Layout(RectT<float> const& bounds);
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
     UI_ScrollTransformView* GetTransformView()
