@@ -32,6 +32,16 @@ bool IsEnter(ui::KeyboardEvent const& event)
     return IsKey(event, ui::kKeyCodeEnter) || IsKey(event, ui::kKeyCodeNumEnter);
 }
 
+bool HasTabStop(ui::UI_Node& node) // in it, or is one
+{
+    if (!node.UI_IsShown() || !node.UI_IsEnabled())
+        return false;
+    bool found = node.UI_WantsKeyboardFocus() && node.UI_WantsKeyboardFocusFromAdvance();
+    for (std::size_t i = 0; i < node.ChildSize() && !found; ++i)
+        found = HasTabStop(*node.ChildGet(i));
+    return found;
+}
+
 } // namespace
 
 bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
@@ -61,33 +71,44 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 }
 
 // Only rows in view have their controls. Those beside this one get theirs before Tab looks there.
+// There may be headings between, and panels that are higher than the view.
 void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate)
 {
+    constexpr int kNear = 50; // rows without controls, behind which only panels lead on to others
+
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
     TreeRowList rows = GetVisibleRows();
-    auto const found = std::find_if(rows.begin(), rows.end(),
-        [candidate](TreeRowP const& each) { return each->HasPart_(*candidate); });
+    auto const found = std::find_if(rows.begin(), rows.end(), [candidate](TreeRowP const& each) {
+        return each->HasPart_(*candidate) || each->mSpinner == candidate;
+    });
     TreeRowP const row = found == rows.end() ? nullptr : *found;
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone) // its parent was closed since the last paint
         return;
-    auto const add = [&rows](TreeRowP const& each) {
-        if (each && std::find(rows.begin(), rows.end(), each) == rows.end())
-            rows.push_back(each);
-    };
-    add(mOpenedRows.GetRow(place - 1));
-    add(mOpenedRows.GetRow(place + 1));
-    if (row->mCustomChild && candidate->UI_IsChildOf(*row->mCustomChild)) {
-        // The next panels may lie behind many rows that are closed, whose steps don't count here.
-        float const top = mOpenedRows.GetTop(place, /*step=*/0);
-        for (float const y : {top - kTreeLine, mOpenedRows.GetTop(place + 1, /*step=*/0)}) {
-            TreeRowP const each = mOpenedRows[mOpenedRows.FindAt(y, /*step=*/0)];
-            if (each->IsOpen() && each->HasCustomChild())
-                add(each);
+
+    auto const hasTabStop = [](auto const& part) { return part && HasTabStop(*part); };
+    for (std::size_t const step : {std::size_t(-1), std::size_t(1)}) {
+        std::size_t next = place;
+        for (int i = 0; i <= kNear; ++i) {
+            if (i < kNear) {
+                next += step;
+            } else { // past all that are closed, whose steps don't count here
+                float const below = mOpenedRows.GetTop(next + 1, /*step=*/0);
+                float const above = mOpenedRows.GetTop(next, /*step=*/0) - kTreeLine;
+                next = mOpenedRows.FindAt(step == 1 ? below : above, /*step=*/0);
+            }
+            TreeRowP const beside = mOpenedRows.GetRow(next);
+            if (!beside)
+                break;
+            if (std::find(rows.begin(), rows.end(), beside) == rows.end())
+                rows.push_back(beside);
+            IterateOpenedRows(mInnerView, rows);
+            if (hasTabStop(beside->mSpinner) || hasTabStop(beside->mCustomChild)
+                || std::any_of(beside->mCellViews.begin(), beside->mCellViews.end(), hasTabStop))
+                break;
         }
     }
-    IterateOpenedRows(mInnerView, std::move(rows));
 }
 
 void UI_MultiColumnTree::SetSupportUserSelectableCells(bool support)

@@ -887,6 +887,56 @@ TEST_F(TreeTest, TabGoesThroughPanelsHoweverHighTheyAre)
     }
 }
 
+// As in a table in groups, and in one whose rows have a field and the rest of their settings below
+TEST_F(TreeTest, TabGoesOnBehindHeadingsAndHighPanels)
+{
+    auto const addField = [](boost::intrusive_ptr<ui::UI_SubView> const& part, std::string name) {
+        if (part)
+            Add<UI_TextEdit>(*part, {0, 0, 50, 18})->SetValue(zylcore::utility::UTF8to16(name));
+    };
+    tree->SetRowVisibilityChangedCallback(Callback([&](TreeRowP const& row) {
+        std::string const name = names[row.get()];
+        if (name != "group")
+            addField(row->GetCellView(1), name);
+        addField(row->GetCustomChild(), name + "+");
+    }));
+    auto const getFocus = [&] {
+        auto const* const field = ui::FindParentNodeOfType<UI_TextEdit>(
+            ui::UI_Node::UI_GetKeyboardFocusLeafNode(), /*allowNull=*/true);
+        return field ? zylcore::utility::UTF16to8(field->GetValue()) : "none";
+    };
+    for (float const panel : {0.f, 30.f, 250.f}) { // the last one is higher than the tree
+        SCOPED_TRACE(panel);
+        std::vector<std::string> way;
+        tree->RemoveAllRows(/*silent=*/true);
+        for (int i = 0; i < 4; ++i) {
+            TreeRowP const group = Append("group");
+            for (int j = 0; j < 8; ++j) {
+                way.push_back(std::to_string(i) + std::to_string(j));
+                TreeRowP const row = Append(way.back(), group);
+                if (panel == 0 || j % 3 != 0)
+                    continue;
+                tree->SetRowHasCustomChild(row, /*hasCustomChild=*/true, panel);
+                way.push_back(way.back() + "+");
+            }
+        }
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        tree->ScrollToTop();
+        Paint();
+        Click(*tree->GetOpenedRow(1)->GetCellView(1));
+        for (std::string const& name : way) {
+            EXPECT_EQ(getFocus(), name);
+            desk.Press(VK_TAB);
+        }
+        tree->ScrollToBottom();
+        Click(*tree->GetOpenedRows().back()->GetCellView(1));
+        for (auto name = way.rbegin(); name != way.rend(); ++name) {
+            EXPECT_EQ(getFocus(), *name);
+            desk.Press(VK_TAB, {VK_SHIFT});
+        }
+    }
+}
+
 // As while files are imported
 TEST_F(FieldsTreeTest, PeopleTypeOnInARowThatLeavesTheView)
 {
