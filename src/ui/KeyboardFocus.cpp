@@ -114,6 +114,7 @@ boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direct
 
 bool GiveFocusToNext(bool forward, int index, UI_Container& start)
 {
+    auto const keepAlive = HoldIfCounted(start.GetAsANode()); // its row may go as others come
     auto const direction = forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward;
     bool const isThere = 0 <= index && index < static_cast<int>(start.ChildSize());
     auto const child = isThere ? start.ChildGet(std::size_t(index)) : nullptr;

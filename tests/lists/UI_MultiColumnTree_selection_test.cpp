@@ -4,6 +4,7 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 namespace zylui::controls {
 
@@ -958,6 +959,21 @@ TEST_F(FieldsTreeTest, PeopleTypeOnInARowThatLeavesTheView)
     Paint();
     EXPECT_FALSE(rows[3]->HasCellViews());
     EXPECT_EQ(getChildCount(), children);
+}
+
+// The owner has other columns for what people come to.
+TEST_F(FieldsTreeTest, OwnersMayRemoveTheCellFromWhichTabLeadsOn)
+{
+    ui::UI_Container* const cell = rows[9]->GetCellView(2).get();
+    Click(*rows[9]->GetCellView(2));
+    tree->ScrollToBottom();
+    tree->SetRowVisibilityChangedCallback(Callback([&] {
+        if (tree->GetNumberOfColumns() > 1)
+            tree->SetNumberOfColumns(1);
+    }));
+    ui::UI_AdvanceFocus(/*forward=*/true, /*index=*/0, cell); // as Tab does
+    Paint();
+    EXPECT_EQ(tree->GetContentView()->ChildSize(), tree->GetVisibleRows().size());
 }
 
 TEST_F(FieldsTreeTest, RowsThatComeBackTooEarlyLeaveNothingBehind)
