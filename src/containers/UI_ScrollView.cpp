@@ -460,18 +460,17 @@ void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* messag
     constexpr float kTolerance = 1e-6f;
 
     auto const keepAlive = HoldIfCounted(this);
-    if (message->GetChangeMessage() == message->kFinishChange) {
+    bool const isFinish = message->GetChangeMessage() == message->kFinishChange;
+    if (!isFinish && message->GetChangeMessage() != message->kContinueChange)
+        return ForwardInteractiveControlMessageFromChild(message);
+    auto& bar = *zylcore::utility::CheckedDynamicCast<UI_ScrollBar>(message->GetSubject());
+    if (isFinish) {
         // A short way along the bar may be a long one in the content.
-        auto const& bar =
-            *zylcore::utility::CheckedDynamicCast<UI_ScrollBar>(message->GetSubject());
         PointT<float> const velocity = GetVelocityAtRelease_(bar.GetEffectivePageSize());
         SetTransformMatrixFromScroll(/*trackVelocity=*/false); // whatever the owner has shown since
         SetAnimationVelocity(velocity);
         return FinishInteractiveChange(); // forwarding it would also tell of a new value
     }
-    if (message->GetChangeMessage() != message->kContinueChange)
-        return ForwardInteractiveControlMessageFromChild(message);
-    auto& bar = *zylcore::utility::CheckedDynamicCast<UI_ScrollBar>(message->GetSubject());
     PointT<float> const scale = UI_GetSelfToRootMatrix(*GetContentView()).GetScale();
     if (std::abs(scale.x - 1) <= kTolerance && std::abs(scale.y - 1) <= kTolerance)
         RoundToWholeUnits(bar);

@@ -265,7 +265,8 @@ void UI_DialogViewContainer::Press_(Response answer, Flags<unsigned char> modifi
     NotifyFunction const callback = accepts ? mReturnKey : mEscapeKey;
     bool const isHeard = callback && *callback;
     // Where nobody asked to be called, the dialog itself hears of it. Else the character tells it.
-    auto* const dialog = mPostClose ? nullptr : dynamic_cast<OS_Dialog*>(UI_GetParentNode());
+    bool const isForDialog = !button && !isHeard && !mPostClose;
+    auto* const dialog = isForDialog ? dynamic_cast<OS_Dialog*>(UI_GetParentNode()) : nullptr;
     auto const keepDialogAlive = HoldIfCounted(dialog);
     if (button || isHeard || dialog)
         DiscardPendingCharacter(accepts ? L'\r' : kEscape);
@@ -277,7 +278,7 @@ void UI_DialogViewContainer::Press_(Response answer, Flags<unsigned char> modifi
         Ask_(answer);
     else if (!accepts || button->UI_AreAllParentsVisible())
         button->PerformAction(true, modifiers, /*interactive=*/false);
-    if (dialog && !button && !isHeard)
+    if (dialog)
         accepts ? dialog->OnReturnKey() : dialog->OnEscapeKey();
 }
 

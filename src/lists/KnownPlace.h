@@ -32,8 +32,8 @@ struct KnownPlace {
 
     void KnowNeighbours(GetText const& getText);
     bool IsUnchanged(std::size_t placeNow, std::size_t countNow, GetText const& getText) const;
-    // What comes by itself, such as each second, may have other names. Who answers people shows them
-    // another page, which may be as long: only the same text is that one again.
+    // What comes by itself, such as each second, may have other names. Who answers people shows
+    // them another page, which may be as long: only the same text is that one again.
     void ExpectAnswer();
     void ForgetNeighbours(); // People see that it has gone. Only the same text is that one again.
 

@@ -561,8 +561,9 @@ TEST_F(OSSurfaceInterfaceTest, AReferenceOfTheHostsDrawsKeptPicturesAsImages)
         Picture picture(supplier.get(), 4, 1);
         FaintSurface faint(supplier.get(), picture.surface.GetMutableImpl(), false, nullptr);
         Drawbot drawbot(supplier.get(), isFaint ? &faint : picture.surface.GetMutableImpl());
-        kept.Draw(&drawbot, {0, 0, 4, 1}, {1, 0, 2, 1},
-            [](Drawbot* target) { utils::DrawRect(target, {0, 0, 4, 1}, kBlue); });
+        kept.Draw(&drawbot, {0, 0, 4, 1}, {1, 0, 2, 1}, [](Drawbot* target) {
+            utils::DrawRect(target, {0, 0, 4, 1}, kBlue);
+        });
         EXPECT_EQ(picture.AsText(), isFaint ? ".++.\n" : ".bb.\n");
     }
 }

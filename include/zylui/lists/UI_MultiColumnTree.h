@@ -40,6 +40,9 @@ class UI_MultiColumnTreeInnerView;
 //     tree->SetAccessibleCellDataFunction(getText); // for screen readers
 //     TreeRowP const row = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
 //
+// A tree that wants the keyboard focus is one stop for Tab, which goes on behind it. For people to
+// come to the fields or check boxes in its cells by Tab, leave SetWantsKeyboardFocus() out.
+//
 // With a header, change columns through the header: the tree knows no titles. Columns are counted
 // from the left, as they are shown; GetColumnAt() there tells which one that is. The triangles stay
 // at the left when people drag the first column away; SetAllowColumnMovingByUser(true, false) of
