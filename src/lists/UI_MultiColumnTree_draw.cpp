@@ -20,7 +20,8 @@ void UI_MultiColumnTree::DrawBackground(drawbot::Drawbot* drawbot) const
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
     if (!DoRequestDrawTreeBackground(drawbot, bounds))
-        utils::DrawRect(drawbot, bounds, GetMappedColor_(ui::kColorTree));
+        utils::DrawRect(drawbot, utils::FitToPixels(drawbot->GetSurface(), bounds).rect,
+            GetMappedColor_(ui::kColorTree));
 }
 
 void UI_MultiColumnTree::DrawFrame(drawbot::Drawbot* drawbot) const

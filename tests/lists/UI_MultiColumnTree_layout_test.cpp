@@ -257,6 +257,19 @@ TEST_F(TreeLayoutTest, TheRowThatAHostNamesIsInViewFromTheFirstSizeOn)
     EXPECT_EQ(tree->GetScrollView()->GetViewedContentRectF().Top(), 25 * 19);
 }
 
+TEST_F(TreeLayoutTest, ItsGroundEndsAtItsFrameAtEachScale)
+{
+    for (float const scale : {1.f, 1.25f, 1.5f, 1.75f, 2.f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+        std::vector<std::uint32_t> colors;
+        for (int x = 0; x < 20 * scale; ++x)
+            colors.push_back(picture.At(x, int(80 * scale)));
+        colors.erase(std::unique(colors.begin(), colors.end()), colors.end());
+        EXPECT_EQ(colors.size(), 3u) << scale; // the window, the frame and the tree
+    }
+}
+
 TEST_F(TreeLayoutTest, ATextOfSeveralLinesIsCutAtItsCell)
 {
     UTF16String text = L"A";
