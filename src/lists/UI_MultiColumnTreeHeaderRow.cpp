@@ -11,6 +11,7 @@
 
 namespace zylui::controls {
 
+using zylcore::geom::PixelRounding;
 using zylcore::utility::HoldIfCounted;
 
 namespace {
@@ -305,6 +306,12 @@ public:
     bool Acc_GetChildCount(ULong32& count) const override
     {
         count = 0;
+        return true;
+    }
+    bool Acc_GetGlobalLocation(RectT<Long32>& rect) const override
+    {
+        rect = RectToWholePixels(mHeader->UI_LocalToGlobalF(mHeader->GetColumnRect(GetColumn())),
+            PixelRounding::kNearest);
         return true;
     }
     bool Acc_GetName(UTF16String& name) const override

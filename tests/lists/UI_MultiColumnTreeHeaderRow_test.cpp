@@ -298,6 +298,10 @@ TEST_F(HeaderRowTest, AssistiveProgramsKnowColumnsByTheirID)
     UTF16String name;
     EXPECT_TRUE(column->Acc_GetName(name));
     EXPECT_EQ(name, L"B");
+    RectT<Long32> all, place; // which the mouse goes to when people ask their reader for it
+    header->Acc_GetGlobalLocation(all);
+    EXPECT_TRUE(column->Acc_GetGlobalLocation(place));
+    EXPECT_EQ(place, RectT<Long32>(all.Left() + 60, all.Top(), 60, 20));
     column->Acc_DoDefaultAction();
     column->Acc_DoDefaultAction();
     EXPECT_EQ(header->GetSortColumn(), 2u);
