@@ -80,7 +80,7 @@ private:
 };
 
 // A press on the line behind a title, which resizes the column. Each step counts from the press, so
-// it does not matter by which way people come to a place. Cancelling gives all widths back.
+// it does not matter by which way people come to a place. Cancelling gives the widths back.
 class UI_MultiColumnTreeHeaderRow::ColumnSeparatorCapture : public ui::InputCapture {
 public:
     ColumnSeparatorCapture(
@@ -90,8 +90,12 @@ public:
         , mColumnID(columnID)
     {
         SetEndsInPlace_(true); // the owner may make its tree anew for each step that it hears
-        for (ULong32 const column : header->mColumnOrder)
-            mStartWidths[column] = header->GetColumnWidth(column);
+        UI_MultiColumnTree const* const tree = header->GetParentTree();
+        bool const othersMakeRoom = tree && !tree->GetAutoResizableColumns().empty();
+        for (ULong32 const column : header->mColumnOrder) {
+            if (othersMakeRoom || column == columnID)
+                mStartWidths[column] = header->GetColumnWidth(column);
+        }
     }
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
@@ -129,7 +133,7 @@ private:
         std::vector<float> widths = tree.mColumns.GetWidths();
         for (ULong32 i = 0; i < widths.size(); ++i) {
             auto const start = mStartWidths.find(mHeader->GetColumnAt(i));
-            if (start != mStartWidths.end()) // or it came meanwhile
+            if (start != mStartWidths.end()) // or it is as its owner wants it
                 widths[i] = start->second;
         }
         return widths;
@@ -137,7 +141,7 @@ private:
 
     UI_MultiColumnTreeHeaderRow* mHeader; // the capture's node
     ULong32 mColumnID;
-    std::map<ULong32, float> mStartWidths; // of all, by column ID: others may have made room
+    std::map<ULong32, float> mStartWidths; // by column ID, of those that the tree resizes
 };
 
 // What lies where

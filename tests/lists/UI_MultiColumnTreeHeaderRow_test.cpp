@@ -222,6 +222,25 @@ TEST_F(HeaderRowTest, AWidthStaysForAnOwnerWhoMakesTheTreeAnewForIt)
     EXPECT_THAT(widths, ElementsAre(66));
 }
 
+TEST_F(HeaderRowTest, AnOwnerMayLetTheNextColumnMakeRoom)
+{
+    tree->SetColumnResizedCallback(Callback([&](ULong32 column, float before) {
+        if (column == 0)
+            tree->SetColumnWidth(1, tree->GetColumnWidth(1) + before - tree->GetColumnWidth(0));
+    }));
+    MoveTo(*header, {59, 10});
+    desk.Hold(VK_LBUTTON);
+    for (float const way : {5.f, 10.f, 30.f, 20.f}) {
+        MoveTo(*header, {59 + way, 10});
+        EXPECT_EQ(header->GetColumnWidth(1), 59 + way);
+        EXPECT_EQ(header->GetColumnWidth(2), 59 - way);
+    }
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    for (ULong32 const column : {1, 2, 3})
+        EXPECT_EQ(header->GetColumnWidth(column), 59);
+}
+
 TEST_F(HeaderRowTest, ItDoesNotMatterByWhichWayALineIsDragged)
 {
     auto const getWidths = [this] {
