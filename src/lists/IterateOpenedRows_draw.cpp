@@ -169,9 +169,8 @@ void IterateOpenedRows::DrawFinalRowLineIfNeeded()
 
 void IterateOpenedRows::DrawCell_()
 {
-    RectT<float> const withLines(
-        mCellRect.GetOrigin(), mCellRect.GetSize() + PointT<float>(kTreeLine, kTreeLine));
-    if (mPainted->Meets(withLines)) { // or little has changed
+    RectT<float> const band = GetRowBand_(); // which a host may paint with any of the cells
+    if (mPainted->Meets({band.GetOrigin(), band.GetSize() + PointT<float>(0, kTreeLine)})) {
         try {
             if (mCellRect.Width() > 0)
                 mTree->DoRequestDrawCellOfRow(mDrawbot, mRow.get(), mColumnIndex, mCellRect);

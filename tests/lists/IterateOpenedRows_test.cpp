@@ -1,6 +1,7 @@
 #include "zylui/lists/IterateOpenedRows.h"
 
 #include "support/TreeTest.h"
+#include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/lists/UI_MCTTestingSupport.h"
 
 namespace zylui::controls {
@@ -102,7 +103,7 @@ TEST_F(IterateOpenedRowsTest, CellsArePaintedOnceEach)
     EXPECT_THAT(PopHeard(), IsEmpty()); // a paint asks for no other
     tree->GetOpenedRow(1)->GetCellView(1)->UI_InvalidateAll();
     Paint();
-    EXPECT_THAT(PopHeard(), ElementsAre("1/1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1/1", "1/2"));
 }
 
 TEST_F(IterateOpenedRowsTest, OneThatItsOwnerFailsToPaintTakesNoOtherAlong)
@@ -123,18 +124,33 @@ TEST_F(IterateOpenedRowsTest, OneThatItsOwnerFailsToPaintTakesNoOtherAlong)
     EXPECT_EQ(getPainted(/*fails=*/true), all);
 }
 
-TEST_F(IterateOpenedRowsTest, CellsBetweenOthersThatChangeAreNotPainted)
+// Such as a heading, or how much of a clip is rendered
+TEST_F(IterateOpenedRowsTest, OneCellMayPaintAcrossItsRow)
+{
+    tree->SetDrawCellOfRowCallback(
+        Callback([](drawbot::Drawbot* drawbot, TreeRowP, ULong32 column, RectT<float> rect) {
+            if (column == 0)
+                utils::DrawRect(drawbot, {0, rect.Top(), 150, rect.Height()}, {0, 1, 0, 1});
+        }));
+    tree->UI_InvalidateAll();
+    Paint();
+    rows[1]->GetCellView(1)->UI_InvalidateAll();
+    EXPECT_TRUE(IsUpToDate());
+}
+
+TEST_F(IterateOpenedRowsTest, RowsBetweenOthersThatChangeAreNotPainted)
 {
     Paint();
     tree->SetDrawCellOfRowCallback(Callback([this](auto*, TreeRowP row, ULong32 column, auto) {
-        heard.push_back(names[row.get()] + "/" + std::to_string(column));
+        if (column == 0)
+            heard.push_back(names[row.get()]);
     }));
     Paint();
     heard.clear();
     for (std::size_t const row : {1, 8})
         rows[row]->GetCellView(1)->UI_InvalidateAll();
     Paint();
-    EXPECT_THAT(PopHeard(), ElementsAre("1/1", "8/1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1", "8"));
 }
 
 TEST_F(IterateOpenedRowsTest, APointHitsACell)
