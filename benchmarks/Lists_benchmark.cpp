@@ -403,4 +403,22 @@ void AddGridItem(benchmark::State& state)
 }
 BENCHMARK(AddGridItem)->Arg(1000)->Arg(100000)->Iterations(1000)->Unit(benchmark::kMicrosecond);
 
+void ShowAnotherFolderInGrid(benchmark::State& state)
+{
+    Window window;
+    auto const grid = window.Fill(new Grid);
+    std::vector<char> items(static_cast<std::size_t>(2 * state.range(0)));
+    auto item = items.begin();
+    for ([[maybe_unused]] auto _ : state) {
+        grid->RemoveAllItems();
+        for (int i = 0; i < state.range(0); ++i)
+            grid->AddItem(&*item++);
+        if (item == items.end())
+            item = items.begin();
+        grid->MakeCellVisible(grid->GetNumItems() / 2); // where people have scrolled it
+        window.desk.Run();
+    }
+}
+BENCHMARK(ShowAnotherFolderInGrid)->Arg(1000)->Arg(20000)->Unit(benchmark::kMillisecond);
+
 } // namespace

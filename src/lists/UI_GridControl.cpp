@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <unordered_map>
 
 namespace zylui::controls {
 
@@ -23,11 +24,68 @@ using ui::PointerEvent;
 using zylcore::geom::RoundToInt;
 using zylcore::utility::HoldIfCounted;
 
-// The items at which people are, known by their data
+// Where people are while the host takes items out and puts them in again
 struct UI_GridControl::Places_ {
-    KnownPlace first; // in view, in the first row that is whole
     KnownPlace dragged;
     std::size_t fillings = 0; // after which the data of an item may lie where that of another was
+
+    void KeepFirst(int position)
+    {
+        first = position;
+        count = again = 0;
+        before = {};
+    }
+    // The position of what people saw first, or else of the next one in view that is there again.
+    // Where data says nothing, one may have come or gone. Another folder begins at its top.
+    int GetFirst(int countNow) const
+    {
+        if (again > 0)
+            return again;
+        return count == 0 || std::abs(count - countNow) <= 1 ? first : 1;
+    }
+    void RemoveAll(std::vector<Item_> const& items, int inView)
+    {
+        if (items.empty())
+            return;
+        KeepFirst(GetFirst(static_cast<int>(items.size())));
+        for (Item_ const& item : items)
+            before.emplace(item.data, ++count);
+        last = timesBack = 0;
+        wayToAgain = inView + 1; // no further than the one below these
+    }
+    void Add(void* data, int position)
+    {
+        auto const found = before.find(data);
+        if (found == before.end())
+            return;
+        // Hosts who free their records and make others get the same addresses, but in another
+        // order. Where they keep them, one may have a new name, and so another place.
+        int const place = found->second;
+        timesBack += place < std::exchange(last, place);
+        if (timesBack > 1)
+            return ForgetData();
+        if (place >= first && place - first < wayToAgain) {
+            again = position;
+            wayToAgain = place - first;
+        }
+    }
+    void ForgetData()
+    {
+        ++fillings;
+        before = {};
+        again = 0;
+    }
+
+private:
+    int first = 0; // in view, in the first row that is whole
+
+    // Since all items went
+    int count = 0; // of them; 0 while none have gone
+    std::unordered_map<void*, int> before; // their positions
+    int last = 0; // of those, that of the item added last
+    int timesBack = 0; // that the next one had been before the last one
+    int again = 0; // where the nearest to the first one is now
+    int wayToAgain = 0;
 };
 
 // The content of the scroll view, which may outlive the grid
@@ -181,8 +239,9 @@ bool UI_GridControl::RegisterRemoveItemFn(RemoveItemFn function)
 bool UI_GridControl::AddItem(void* data)
 {
     if (mItems.empty() && mRemoveItem)
-        ++mPlaces->fillings;
+        mPlaces->ForgetData();
     mItems.push_back({data, ++mLastNumber});
+    mPlaces->Add(data, GetNumItems());
     ArrangeCells_();
     return true;
 }
@@ -205,7 +264,11 @@ bool UI_GridControl::RemoveAllItems()
 {
     ShowDragged_(0); // the host fills the grid in the order that he knows
     KeepScrolledPlace_();
+    float const rowsInView =
+        mScrollView->GetViewedContentRectF().Height() / static_cast<float>(mCellHeight);
+    int const inView = mColumns * RoundToInt(rowsInView, zylcore::geom::Rounding::kUp);
     auto const removed = std::exchange(mItems, {});
+    mPlaces->RemoveAll(removed, inView);
     ArrangeCells_();
     TellOfRemoved_(removed);
     return true;
@@ -348,9 +411,7 @@ void UI_GridControl::ArrangeCells_()
         static_cast<float>(mRows) * static_cast<float>(mCellHeight));
     mScrolledPlace.LayOut(
         *mScrollView,
-        [&] { // another folder begins at its top
-            return GetCellRect_(std::max(Find_(mPlaces->first), 1)).GetOrigin();
-        },
+        [&] { return GetCellRect_(std::max(mPlaces->GetFirst(GetNumItems()), 1)).GetOrigin(); },
         [&] {
             mScrollView->UI_SetLocalRectF(room);
             if (content == mScrollView->GetContentRectF())
@@ -369,9 +430,9 @@ void UI_GridControl::KeepScrolledPlace_()
         if (first == 0)
             return std::nullopt;
         // People who change the size, step by step, stay at the same one.
-        int const known = Find_(mPlaces->first);
+        int const known = mPlaces->GetFirst(GetNumItems());
         bool const isInFirstRow = known >= first && known < first + mColumns;
-        mPlaces->first = Know_(isInFirstRow ? known : first);
+        mPlaces->KeepFirst(isInFirstRow ? known : first);
         return GetCellRect_(first).GetOrigin();
     });
 }
@@ -443,8 +504,8 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
     RectT<float> const& bounds = area.GetBounds();
     if (bounds.IsEmpty())
         return;
-    if (!mItems.empty())
-        mScrolledPlace.Leave(*mScrollView);
+    if (!mItems.empty() && mScrolledPlace.Leave(*mScrollView))
+        mPlaces->KeepFirst(mPlaces->GetFirst(GetNumItems()));
     ui::RowInUse::FindAllAgain(*this);
     float const first = std::floor(bounds.Top() / static_cast<float>(mCellHeight));
     int const start = static_cast<int>(std::max(first, 0.f)) * mColumns + 1;

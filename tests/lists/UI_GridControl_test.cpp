@@ -499,8 +499,57 @@ TEST_F(UI_GridControlTest, PeopleStayWhereTheyAreInAFolderThatIsReadAgain)
     grid->RemoveItem(13); // the first in whole
     EXPECT_EQ(grid->GetRowInView(), "JKL");
     desk.Run();
+    grid->Read(20); // where a file has come
+    EXPECT_EQ(grid->GetRowInView(), "JKL");
+    desk.Run();
     grid->Read(26);
     EXPECT_EQ(grid->GetRowInView(), "ABC") << "another folder";
+}
+
+TEST_F(UI_GridControlTest, PeopleStayWhereTheyAreWhenTheyDeleteWhatTheySeeFirst)
+{
+    auto const grid = ShowGrid(26, {175, 90});
+    grid->MakeCellVisible(18);
+    desk.Run();
+    std::vector<void*> items;
+    for (int position = 1; position <= 26; ++position)
+        items.push_back(grid->GetCellData(position));
+    for (auto const* const left : {"NOP", "OPQ", "PQR"}) {
+        items.erase(items.begin() + 12);
+        grid->RemoveAllItems();
+        for (void* const item : items)
+            grid->AddItem(item);
+        desk.Run();
+        EXPECT_EQ(grid->GetRowInView(12), left);
+    }
+}
+
+// The host frees his records and makes others, which get the addresses of the last ones backwards.
+TEST_F(UI_GridControlTest, PeopleStayAndPressWhereTheyAreThoughRecordsChangePlaces)
+{
+    auto const grid = ShowGrid(0, {175, 90});
+    std::string records(20, ' ');
+    bool isBackwards = false;
+    auto const read = [&] {
+        grid->RemoveAllItems();
+        for (std::size_t i = 0; i < records.size(); ++i) {
+            char& record = records[isBackwards ? records.size() - 1 - i : i];
+            record = static_cast<char>('A' + i);
+            grid->AddItem(&record);
+        }
+        isBackwards = !isBackwards;
+    };
+    read();
+    grid->MakeCellVisible(15);
+    auto const name = Show(new UI_TextEdit, {200, 10, 100, 22});
+    name->NotifyWhenChanged(Callback(read));
+    for (int times = 0; times < 3; ++times) {
+        Click(*name, {10, 10});
+        desk.Type(L"Z");
+        Click(*grid, {75, 50});
+        EXPECT_EQ(grid->GetRowInView(50), "MNO");
+        EXPECT_THAT(PopHeard(), ElementsAre("left 14 at 75,50"));
+    }
 }
 
 TEST_F(UI_GridControlTest, PeopleStayWhereTheyDragAnItem)
