@@ -103,6 +103,7 @@ public:
         UI_ClipToSelf(drawbot);
         if (auto const grid = HoldIfCounted(mGrid.Get()))
             grid->DrawCells(drawbot);
+        UI_ControlView::UI_Draw(drawbot); // what the host has put there, such as a check box
     }
 
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override

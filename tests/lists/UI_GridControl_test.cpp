@@ -2,6 +2,7 @@
 
 #include "support/ControlTest.h"
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/entry/UI_TextEdit.h"
 
 namespace zylui::controls {
@@ -239,6 +240,20 @@ TEST_F(UI_GridControlTest, PressesTellTheCellAndThePlaceInView)
     EXPECT_THAT(PopHeard(), ElementsAre("left 26 at 60,50", "right 0 at 120,50"));
     grid->SetDisabled(true);
     Click(*grid, {60, 50});
+    EXPECT_THAT(PopHeard(), IsEmpty());
+}
+
+TEST_F(UI_GridControlTest, PartsThatAHostPutsIntoCellsShowAndTakeTheirPresses)
+{
+    auto const grid = ShowGrid(6);
+    boost::intrusive_ptr<UI_Checkbox> const box(new UI_Checkbox);
+    grid->ChildGetAs<UI_ScrollView>(0, /*plain=*/false)->GetContentView()->ChildPushBack(box);
+    box->UI_SetLocalRectF({55, 5, 40, 20});
+    auto const before = GetPicture();
+    box->UI_Show(true);
+    EXPECT_NE(GetPicture(), before);
+    Click(*box, {8, 8});
+    EXPECT_EQ(box->GetValue(), kCheckboxOn);
     EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
