@@ -50,21 +50,23 @@ struct UI_GridControl::Places_ {
         KeepFirst(GetFirst(static_cast<int>(items.size())));
         for (Item_ const& item : items)
             before.emplace(item.data, ++count);
-        last = timesBack = 0;
+        last = timesBack = timesNew = 0;
         wayToAgain = inView + 1; // no further than the one below these
     }
     void Add(void* data, int position)
     {
-        auto const found = before.find(data);
-        if (found == before.end())
+        if (before.empty())
             return;
+        auto const found = before.find(data);
+        bool const isNew = found == before.end();
+        int const place = isNew ? last : found->second;
+        timesNew += isNew;
+        timesBack += place < std::exchange(last, place);
         // Hosts who free their records and make others get the same addresses, but in another
         // order. Where they keep them, one may have a new name, and so another place.
-        int const place = found->second;
-        timesBack += place < std::exchange(last, place);
-        if (timesBack > 1)
+        if (timesBack > 0 && timesBack + timesNew > 1)
             return ForgetData();
-        if (place >= first && place - first < wayToAgain) {
+        if (!isNew && place >= first && place - first < wayToAgain) {
             again = position;
             wayToAgain = place - first;
         }
@@ -84,6 +86,7 @@ private:
     std::unordered_map<void*, int> before; // their positions
     int last = 0; // of those, that of the item added last
     int timesBack = 0; // that the next one had been before the last one
+    int timesNew = 0; // that it had not been there
     int again = 0; // where the nearest to the first one is now
     int wayToAgain = 0;
 };
