@@ -176,9 +176,26 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
         return false;
     if (event.IsActionKeyChar())
         return mSupportNonArrowKeysToSelectRow && HandleNonArrowKeysToSelectRow(event);
-    return event.IsActionKeyDown()
-        && (HandleArrowKeysToSelectRow(event) || HandleKeysToSelectCell(event)
-            || HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event));
+    if (!event.IsActionKeyDown())
+        return false;
+    if (HandleArrowKeysToSelectRow(event) || HandleKeysToSelectCell(event)) {
+        LeaveControl_(target);
+        return true;
+    }
+    return HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event);
+}
+
+// The control of a cell would change by the next keys, though people see that they are elsewhere.
+void UI_MultiColumnTree::LeaveControl_(UI_Node* control)
+{
+    if (!mSupportUserSelectableCells || !UI_WantsKeyboardFocus() || !control || control == this
+        || !control->UI_HasKeyboardFocus(/*leafOnly=*/false)) // or the owner has led people on
+        return;
+    TreeRowP const row = GetLastSelectedRow();
+    auto const cell =
+        row ? row->FindCellView_(static_cast<ULong32>(GetSelectedCellOfSelectedRow())) : nullptr;
+    if (!cell || !control->UI_IsChildOf(*cell))
+        UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
 // What a right click on the row does

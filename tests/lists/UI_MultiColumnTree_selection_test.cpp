@@ -731,6 +731,32 @@ TEST_F(LongTreeTest, ControlsThatOpenAFieldInACellKeepNoKeysForTheNextOne)
     }
 }
 
+// As in a table of tracks that gives the keys to the popup or slider in a chosen cell
+TEST_F(LongTreeTest, KeysChangeNothingInTheCellThatTheyHaveLeft)
+{
+    tree->SetSupportUserSelectableCells(true);
+    tree->SetCellSelectionChangedCallback(Callback([this](Long32, PointT<float>*) {
+        auto const cell = tree->GetLastSelectedRow()->GetCellView(
+            static_cast<ULong32>(tree->GetSelectedCellOfSelectedRow()));
+        if (cell->ChildSize() > 0)
+            cell->ChildGet(0)->UI_GainKeyboardFocus(ui::kFocusRestored);
+    }));
+    std::vector<boost::intrusive_ptr<UI_Popup>> popups;
+    for (std::size_t const row : {4, 5}) {
+        popups.push_back(Add<UI_Popup>(*rows[row]->GetCellView(1), {0, 0, 40, 18}));
+        popups.back()->SetWantsKeyboardFocus(true);
+        popups.back()->SetItems({L"Mono", L"Stereo", L"Surround"});
+        popups.back()->SetValue(0);
+    }
+    Select({rows[4]});
+    tree->SelectCell(1, /*silent=*/false, nullptr);
+    for (int const key : {VK_DOWN, VK_RETURN, VK_DOWN, VK_TAB, VK_DOWN})
+        desk.Press(key);
+    EXPECT_EQ(popups[0]->GetValueString(), L"Stereo");
+    EXPECT_EQ(popups[1]->GetValueString(), L"Stereo");
+    EXPECT_EQ(tree->GetLastSelectedRow(), rows[6]);
+}
+
 TEST_F(LongTreeTest, EnterGoesOnFromTheRowOfTheField)
 {
     tree->SetSupportUserSelectableCells(true);

@@ -752,6 +752,7 @@ private:
 
     // Keys
     bool LeaveByTab_(ui::UI_Node* target, ui::KeyboardEvent const& event);
+    void LeaveControl_(ui::UI_Node* control); // by a key that has led to another cell
     bool AskForRowMenu_();
     TreeRowP GetRowForKeys_(); // the last selected one, or that which hides it
     void SelectByKey_(TreeRowP const& row);
