@@ -148,15 +148,21 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
     UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
     if (focused && focused->UI_IsChildOf(*this) && field->UI_IsChildOf(*focused))
         focused->UI_LoseKeyboardFocus();
-    TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
-    if (row && mOpenedRows.Contains(row.get())) {
-        mPlaces->edited = row;
-        mPlaces->editedCell = static_cast<Long32>(row->GetCellViewIndex(*cell));
-    }
+    SetOutFrom_(cell.get());
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScAtEnd const left([this] { mPlaces->edited = nullptr; });
     UI_DoKeyboardEvent(target, event);
     return true;
+}
+
+// Keys lead on from the cell in which people are, whichever is chosen.
+void UI_MultiColumnTree::SetOutFrom_(CellView const* cell)
+{
+    TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
+    if (!row || !mOpenedRows.Contains(row.get()))
+        return;
+    mPlaces->edited = row;
+    mPlaces->editedCell = static_cast<Long32>(row->GetCellViewIndex(*cell));
 }
 
 bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
@@ -178,11 +184,15 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
         return mSupportNonArrowKeysToSelectRow && HandleNonArrowKeysToSelectRow(event);
     if (!event.IsActionKeyDown())
         return false;
-    if (HandleArrowKeysToSelectRow(event) || HandleKeysToSelectCell(event)) {
-        LeaveControl_(target);
-        return true;
+    bool leads = HandleArrowKeysToSelectRow(event);
+    if (!leads) {
+        if (target && UI_WantsKeyboardFocus()) // or the control keeps the keys
+            SetOutFrom_(ui::FindParentNodeOfType<CellView>(target, /*allowNull=*/true));
+        leads = HandleKeysToSelectCell(event);
     }
-    return HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event);
+    if (leads)
+        LeaveControl_(target);
+    return leads || HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event);
 }
 
 // The control of a cell would change by the next keys, though people see that they are elsewhere.

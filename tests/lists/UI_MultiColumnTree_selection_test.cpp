@@ -757,16 +757,21 @@ TEST_F(LongTreeTest, KeysChangeNothingInTheCellThatTheyHaveLeft)
     EXPECT_EQ(tree->GetLastSelectedRow(), rows[6]);
 }
 
-TEST_F(LongTreeTest, EnterGoesOnFromTheRowOfTheField)
+TEST_F(LongTreeTest, EnterGoesOnFromTheRowWherePeopleAre)
 {
     tree->SetSupportUserSelectableCells(true);
-    Select({rows[8]});
-    Add<UI_TextEdit>(*rows[4]->GetCellView(1), {0, 0, 40, 18})
-        ->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    desk.Type(L"7");
-    desk.Press(VK_RETURN);
-    EXPECT_EQ(tree->GetOpenedRowIndex(tree->GetLastSelectedRow()), 5);
-    EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 1);
+    auto const cell = rows[4]->GetCellView(1);
+    boost::intrusive_ptr<UI_ControlView> const controls[] = {
+        Add<UI_TextEdit>(*cell, {0, 0, 40, 18}), Add<UI_Checkbox>(*cell, {0, 0, 40, 18})};
+    for (auto const& control : controls) {
+        control->SetWantsKeyboardFocus(true);
+        Select({rows[8]});
+        control->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        desk.Type(L"7");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(tree->GetOpenedRowIndex(tree->GetLastSelectedRow()), 5);
+        EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 1);
+    }
 }
 
 // As while files are imported

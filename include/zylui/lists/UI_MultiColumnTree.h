@@ -22,6 +22,7 @@
 
 namespace zylui::controls {
 
+class CellView;
 class UI_MultiColumnTreeHeaderRow;
 class UI_MultiColumnTreeInnerView;
 
@@ -752,6 +753,7 @@ private:
 
     // Keys
     bool LeaveByTab_(ui::UI_Node* target, ui::KeyboardEvent const& event);
+    void SetOutFrom_(CellView const* cell); // null for none
     void LeaveControl_(ui::UI_Node* control); // by a key that has led to another cell
     bool AskForRowMenu_();
     TreeRowP GetRowForKeys_(); // the last selected one, or that which hides it
