@@ -180,19 +180,25 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
         return false;
     if (!mSupportUserSelectableRows)
         return false;
+    if (LeadOn_(target, event)) {
+        LeaveControl_(target);
+        return true;
+    }
+    return event.IsActionKeyDown()
+        && (HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event));
+}
+
+bool UI_MultiColumnTree::LeadOn_(UI_Node* target, ui::KeyboardEvent const& event)
+{
     if (event.IsActionKeyChar())
         return mSupportNonArrowKeysToSelectRow && HandleNonArrowKeysToSelectRow(event);
     if (!event.IsActionKeyDown())
         return false;
-    bool leads = HandleArrowKeysToSelectRow(event);
-    if (!leads) {
-        if (target && UI_WantsKeyboardFocus()) // or the control keeps the keys
-            SetOutFrom_(ui::FindParentNodeOfType<CellView>(target, /*allowNull=*/true));
-        leads = HandleKeysToSelectCell(event);
-    }
-    if (leads)
-        LeaveControl_(target);
-    return leads || HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event);
+    if (HandleArrowKeysToSelectRow(event))
+        return true;
+    if (target && UI_WantsKeyboardFocus()) // or the control keeps the keys
+        SetOutFrom_(ui::FindParentNodeOfType<CellView>(target, /*allowNull=*/true));
+    return HandleKeysToSelectCell(event);
 }
 
 // The control of a cell would change by the next keys, though people see that they are elsewhere.

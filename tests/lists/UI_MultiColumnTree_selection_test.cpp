@@ -755,6 +755,16 @@ TEST_F(LongTreeTest, KeysChangeNothingInTheCellThatTheyHaveLeft)
     EXPECT_EQ(popups[0]->GetValueString(), L"Stereo");
     EXPECT_EQ(popups[1]->GetValueString(), L"Stereo");
     EXPECT_EQ(tree->GetLastSelectedRow(), rows[6]);
+
+    tree->SetCellSortDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+        return zylcore::utility::UTF8to16(names.at(row.get()));
+    }));
+    auto const box = Add<UI_Checkbox>(*rows[2]->GetCellView(2), {0, 0, 40, 18});
+    box->SetWantsKeyboardFocus(true);
+    box->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Type(L"7 ");
+    EXPECT_EQ(tree->GetLastSelectedRow(), rows[7]);
+    EXPECT_EQ(box->GetValue(), kCheckboxOff);
 }
 
 TEST_F(LongTreeTest, EnterGoesOnFromTheRowWherePeopleAre)

@@ -753,8 +753,9 @@ private:
 
     // Keys
     bool LeaveByTab_(ui::UI_Node* target, ui::KeyboardEvent const& event);
+    bool LeadOn_(ui::UI_Node* target, ui::KeyboardEvent const& event); // to another row or cell
     void SetOutFrom_(CellView const* cell); // null for none
-    void LeaveControl_(ui::UI_Node* control); // by a key that has led to another cell
+    void LeaveControl_(ui::UI_Node* control); // by such a key
     bool AskForRowMenu_();
     TreeRowP GetRowForKeys_(); // the last selected one, or that which hides it
     void SelectByKey_(TreeRowP const& row);
