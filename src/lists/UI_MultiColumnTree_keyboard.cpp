@@ -133,7 +133,7 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
 {
     bool const isTab = IsKey(event, ui::kKeyCodeTab) && IsAnyRowSelected();
     if (!event.IsActionKeyDown() || !(isTab || IsEnter(event)) || !IsInTextEdit(target)
-        || !target->UI_IsChildOf(*this))
+        || !target->UI_IsChildOf(*this) || IsInPanel_(target))
         return false;
     auto const field =
         HoldIfCounted(ui::FindParentNodeOfType<UI_TextEdit>(target, /*allowNull=*/false));
@@ -170,7 +170,7 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
     if (LeaveByTab_(target, event))
         return true;
     if (IsInTextEdit(target))
-        return event.IsActionKeyDown() && HandleKeysToSelectCell(event);
+        return event.IsActionKeyDown() && LeadToCell_(target, event);
     if (UI_IsDisabled())
         return false;
     RecallSelection_();
@@ -192,25 +192,39 @@ bool UI_MultiColumnTree::LeadOn_(UI_Node* target, ui::KeyboardEvent const& event
 {
     if (event.IsActionKeyChar())
         return mSupportNonArrowKeysToSelectRow && HandleNonArrowKeysToSelectRow(event);
-    if (!event.IsActionKeyDown())
+    return event.IsActionKeyDown()
+        && (HandleArrowKeysToSelectRow(event) || LeadToCell_(target, event));
+}
+
+bool UI_MultiColumnTree::LeadToCell_(UI_Node* target, ui::KeyboardEvent const& event)
+{
+    if (IsInPanel_(target))
         return false;
-    if (HandleArrowKeysToSelectRow(event))
-        return true;
     if (target && UI_WantsKeyboardFocus()) // or the control keeps the keys
         SetOutFrom_(ui::FindParentNodeOfType<CellView>(target, /*allowNull=*/true));
     return HandleKeysToSelectCell(event);
 }
 
+// Below the cells of a row, where Tab goes from control to control
+bool UI_MultiColumnTree::IsInPanel_(UI_Node const* node) const
+{
+    return node
+        && std::any_of(mVisibleRows.begin(), mVisibleRows.end(), [node](TreeRowP const& row) {
+               return row->mCustomChild && node->UI_IsChildOf(*row->mCustomChild);
+           });
+}
+
 // The control of a cell would change by the next keys, though people see that they are elsewhere.
 void UI_MultiColumnTree::LeaveControl_(UI_Node* control)
 {
-    if (!mSupportUserSelectableCells || !UI_WantsKeyboardFocus() || !control || control == this
+    CellView const* const cell = control && control != this
+        ? ui::FindParentNodeOfType<CellView>(control, /*allowNull=*/true)
+        : nullptr;
+    if (!cell || !mSupportUserSelectableCells || !UI_WantsKeyboardFocus()
         || !control->UI_HasKeyboardFocus(/*leafOnly=*/false)) // or the owner has led people on
         return;
     TreeRowP const row = GetLastSelectedRow();
-    auto const cell =
-        row ? row->FindCellView_(static_cast<ULong32>(GetSelectedCellOfSelectedRow())) : nullptr;
-    if (!cell || !control->UI_IsChildOf(*cell))
+    if (!row || row->FindCellView_(static_cast<ULong32>(GetSelectedCellOfSelectedRow())) != cell)
         UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 

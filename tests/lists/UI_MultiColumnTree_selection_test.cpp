@@ -784,6 +784,26 @@ TEST_F(LongTreeTest, EnterGoesOnFromTheRowWherePeopleAre)
     }
 }
 
+// Where it leads from cell to cell beside that
+TEST_F(LongTreeTest, TabGoesThroughThePanelOfARow)
+{
+    tree->SetSupportUserSelectableCells(true);
+    tree->SetRowHasCustomChild(rows[1], /*hasCustomChild=*/true, 80);
+    tree->OpenRow(rows[1]);
+    Paint();
+    Select({rows[1]});
+    auto const panel = rows[1]->GetCustomChild();
+    boost::intrusive_ptr<UI_ControlView> const controls[] = {
+        Add<UI_TextEdit>(*panel, {0, 0, 40, 18}), Add<UI_Checkbox>(*panel, {0, 20, 40, 18}),
+        Add<UI_TextEdit>(*panel, {0, 40, 40, 18})};
+    controls[1]->SetWantsKeyboardFocus(true);
+    controls[0]->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    for (auto const& control : controls) {
+        EXPECT_TRUE(control->UI_HasKeyboardFocus(/*leafOnly=*/false));
+        desk.Press(VK_TAB);
+    }
+}
+
 // As while files are imported
 TEST_F(LongTreeTest, ADoubleClickMeansOneRow)
 {

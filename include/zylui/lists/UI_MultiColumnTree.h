@@ -754,7 +754,9 @@ private:
     // Keys
     bool LeaveByTab_(ui::UI_Node* target, ui::KeyboardEvent const& event);
     bool LeadOn_(ui::UI_Node* target, ui::KeyboardEvent const& event); // to another row or cell
-    void SetOutFrom_(CellView const* cell); // null for none
+    bool LeadToCell_(ui::UI_Node* target, ui::KeyboardEvent const& event);
+    bool IsInPanel_(ui::UI_Node const* node) const; // null for none
+    void SetOutFrom_(CellView const* cell); // likewise
     void LeaveControl_(ui::UI_Node* control); // by such a key
     bool AskForRowMenu_();
     TreeRowP GetRowForKeys_(); // the last selected one, or that which hides it
