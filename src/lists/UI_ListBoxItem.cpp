@@ -130,8 +130,9 @@ RectT<float> UI_ListBoxItem::UI_GetLocalRectF(bool inParent) const
 void UI_ListBoxItem::UI_SetLocalRectF(RectT<float> const& frame)
 {
     if (mList && mList->IsPlacedBySubclass_())
-        mList->TakePlaces_();
-    UI_SubView::UI_SetLocalRectF(frame);
+        mList->PlaceBySubclass_(*this, frame);
+    else
+        UI_SubView::UI_SetLocalRectF(frame);
 }
 
 ScaleMatrixT<float> UI_ListBoxItem::UI_GetSelfToParentMatrix() const

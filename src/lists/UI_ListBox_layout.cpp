@@ -33,8 +33,8 @@ void UI_ListBox::CatchUp_() const
         return; // a layout would not begin again
     auto const keepAlive = HoldIfCounted(this);
     auto& self = const_cast<UI_ListBox&>(*this);
-    if (std::exchange(self.mIsLayoutDue, false))
-        self.LetPlaceItems_([&self] { self.LayoutItems(); });
+    if (mIsLayoutDue)
+        self.LayOut_();
     auto const item = std::exchange(self.mItemToShow, nullptr);
     Place_ const place = Find_(item);
     if (place != kNoPlace_ && mKnown->IsToShow(place)) {
@@ -46,6 +46,18 @@ void UI_ListBox::CatchUp_() const
     }
     if (!mItems.empty() && mHighlight == kToFind_)
         self.HighlightOnly_(FindUnderMouse_());
+}
+
+// Once more where a subclass has given items another size, so that the others make room.
+void UI_ListBox::LayOut_()
+{
+    constexpr int kPasses = 3; // the scroll bar may come or go
+
+    int pass = 0;
+    do {
+        mIsLayoutDue = mHasOtherSizes = false;
+        LetPlaceItems_([this] { LayoutItems(); });
+    } while (mHasOtherSizes && ++pass < kPasses);
 }
 
 boost::intrusive_ptr<UI_ScrollView> UI_ListBox::GetScrollView() const
@@ -73,7 +85,7 @@ void UI_ListBox::SetRowHeight(float height)
     }
     UpdateSliderRowHeight(height);
     ForgetPlaces_(0);
-    LetPlaceItems_([this] { LayoutItems(); });
+    LayOut_();
 }
 
 void UI_ListBox::ItemSizeChanged(ItemP const& item)
@@ -117,6 +129,8 @@ void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
         return;
     }
     LetPlaceItems_([&] { UpdateSize(bounds); });
+    if (!mItems.empty() && mUpdatingSize == 0 && mPlacing == 0)
+        LayOut_(); // since the items have another size, too
 }
 
 // Those that UpdateSize() has not placed lie where a subclass wants them.
@@ -128,6 +142,18 @@ void UI_ListBox::LetPlaceItems_(std::function<void()> const& place)
     }
     if (!mIsLayoutDue && mUpdatingSize == 0 && mPlacedItems < mItems.size())
         TakePlaces_();
+}
+
+void UI_ListBox::PlaceBySubclass_(UI_ListBoxItem& item, RectT<float> const& frame)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    auto const getSize = [&] { return Turn_(GetPlacedFrame_(item).GetSize()); };
+    TakePlaces_();
+    PointT<float> const before = getSize();
+    item.UI_SubView::UI_SetLocalRectF(frame);
+    PointT<float> const now = getSize();
+    if (now.y != before.y || (mWrap && now.x != before.x))
+        mHasOtherSizes = true;
 }
 
 void UI_ListBox::TakePlaces_()

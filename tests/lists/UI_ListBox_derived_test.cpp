@@ -1,6 +1,8 @@
 #include "support/ControlTest.h"
 #include "zylui/lists/UI_ListBox.h"
 
+#include <cmath>
+
 // What hosts do who derive from lists
 namespace zylui::controls {
 
@@ -80,6 +82,44 @@ struct PinningList : HostList {
     std::vector<ItemP> asked;
 };
 
+// Makes each item as large as its text needs, after the list has placed it.
+struct FittingList : UI_ListBox {
+    FittingList(bool horizontal, bool wrap, bool inLayoutItems)
+        : UI_ListBox(horizontal, /*showCheckbox=*/false, /*trackHighlight=*/false, wrap)
+        , fitsInLayoutItems(inLayoutItems)
+    {
+    }
+    void UpdateSize(RectT<float> const& bounds) override
+    {
+        UI_ListBox::UpdateSize(bounds);
+        if (!fitsInLayoutItems)
+            FitItems();
+    }
+    void LayoutItems() override
+    {
+        UI_ListBox::LayoutItems();
+        if (fitsInLayoutItems)
+            FitItems();
+    }
+    void FitItems()
+    {
+        for (unsigned i = 0; i < CountItems(); ++i)
+            Fit(*GetItem(i));
+    }
+    void Fit(UI_ListBoxItem& item) const
+    {
+        auto const length = static_cast<float>(item.GetItemLabel()->GetValue().size());
+        RectT<float> frame = item.UI_GetLocalRectF(true);
+        item.UI_SetLocalRectF({frame.GetOrigin(), {10, 10}}); // where hosts measure it
+        if (IsVertical())
+            frame.SetHeight(15 * std::ceil(length * 10 / UI_GetLocalRectF(false).Width()));
+        else
+            frame.SetWidth(length * 10);
+        item.UI_SetLocalRectF(frame);
+    }
+    bool fitsInLayoutItems;
+};
+
 struct RefusingList : HostList {
     void ItemRequestsSelectionChange(
         ItemP item, Flags<unsigned char> modifiers, bool select) override
@@ -129,6 +169,39 @@ TEST_F(HostListTest, ASubclassMayShowItsItemsAsIconsForAWhile)
     list->showsIcons = false;
     list->SetRowHeight(20);
     EXPECT_EQ(list->GetItem(3)->UI_GetLocalRectF(true), RectT<float>(20, 60, 180, 20));
+}
+
+// Such as subtitles in all their lines, or tags side by side. Others make room.
+TEST_F(HostListTest, ASubclassMayMakeItsItemsAsLargeAsTheyNeed)
+{
+    auto const getFrames = [](UI_ListBox const& list) {
+        std::vector<RectT<float>> frames{list.GetScrollView()->GetContentRectF()};
+        for (unsigned i = 0; i < list.CountItems(); ++i)
+            frames.push_back(list.GetItem(i)->UI_GetLocalRectF(true));
+        return frames;
+    };
+    for (int const way : {0, 1, 2, 3, 4, 5, 6, 7}) {
+        SCOPED_TRACE(way);
+        bool const horizontal = way & 1, wrap = way & 2;
+        auto const list = Show(new FittingList(horizontal, wrap, way & 4), {10, 10, 204, 104});
+        list->Init();
+        for (unsigned const length : {5, 45, 25, 9, 65, 3})
+            list->AppendItem(UTF16String(length, L'x'));
+        for (float const width : {204.f, 104.f, 154.f}) {
+            list->UI_SetLocalRectF({10, 10, width, 104});
+            auto const plain =
+                Show(new UI_ListBox(horizontal, false, false, wrap), {10, 10, width, 104});
+            plain->Init();
+            for (unsigned i = 0; i < list->CountItems(); ++i) {
+                auto const item = plain->CreateItem(list->GetItem(i)->GetItemLabel()->GetValue());
+                list->Fit(*item);
+                plain->AppendItem(item);
+            }
+            EXPECT_EQ(getFrames(*list), getFrames(*plain)) << width;
+            content->ChildRemove(plain);
+        }
+        content->ChildRemove(list);
+    }
 }
 
 TEST_F(HostListTest, ASubclassMayPutItsItemsElsewhere)

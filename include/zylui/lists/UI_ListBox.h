@@ -30,8 +30,9 @@ struct KnownPlace;
 //
 // Items are placed when people look, so they may come and go one by one. Each knows before where it
 // will lie in the list, but for a scroll bar that is yet to come or go. Where that shows it, after
-// it has scrolled, is known once GetScrollView() was asked. Out of sight items keep their width,
-// and views in them do not hear that they moved (kNodeChangeGeometry).
+// it has scrolled, or where a subclass puts it, is known once GetScrollView() was asked. Out of
+// sight items keep their width, and views in them do not hear that they moved
+// (kNodeChangeGeometry).
 class ZYLUI_API UI_ListBox : public UI_ControlView, public ui::UI_RowsView {
 public:
     using ItemSelectedCallback =
@@ -162,7 +163,7 @@ protected:
         ItemP item, Flags<unsigned char> modifiers, bool select);
     virtual void SelectionChanged(Flags<unsigned char> modifiers);
     virtual void HighlightChanged();
-    virtual void LayoutItems() { UpdateSize(UI_GetLocalRectF(false)); }
+    virtual void LayoutItems() { UpdateSize(UI_GetLocalRectF(false)); } // whatever has changed
     virtual void InitializeItem(ItemP item); // a new one
 
     void InitializeItemNoInvalidate(ItemP const& item);
@@ -223,9 +224,11 @@ private:
     void GoOn_(); // with the items that are there now, as people do
     void CatchUp_() const; // with the layout, and with what comes into view
     void LayOutLater_(Place_ first); // and those behind it
+    void LayOut_();
     void LetPlaceItems_(std::function<void()> const& place); // the items, by a subclass, maybe
     bool IsPlacedBySubclass_() const { return mPlacing > 0 && mUpdatingSize == 0; } // just now
     void TakePlaces_(); // where a subclass puts the items
+    void PlaceBySubclass_(UI_ListBoxItem& item, RectT<float> const& frame);
     void ForgetPlaces_(Place_ first);
     void MoveItem_(ItemP const& item, RectT<float> const& frame); // by the list, not by its owner
     bool HasNeedlessScrollBar_();
@@ -291,6 +294,7 @@ private:
     int mPlacing = 0; // the items
     Place_ mPlacedItems = 0; // so many, from the first one on, lie where they belong
     bool mHasOtherPlaces = false; // for them, by a subclass
+    bool mHasOtherSizes = false; // by it, since the layout began
     ItemP mMovingItem; // just now
     PointT<float> mRoom; // for which they were placed
     mutable std::vector<Way_> mWays; // to items that are yet to be placed, as far as anybody asked
