@@ -232,6 +232,13 @@ bool UI_ListBoxItem::UI_WantsKeyboardFocus() const
     return mList && mList->UI_WantsKeyboardFocus();
 }
 
+void UI_ListBoxItem::UI_SetToolTip(UTF16String const& text, Long32 width)
+{
+    UI_SubView::UI_SetToolTip(text, width);
+    if (mLabel)
+        mLabel->UI_SetToolTip(text, width);
+}
+
 bool UI_ListBoxItem::IsSelectingPress_(ui::MouseEvent const& event) const
 {
     if (!event.IsButton(ui::kLeftButton))

@@ -10,6 +10,7 @@
 #include "zylui/popups/UI_PopupListBox.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/UI_ToolTipManager.h"
 
 #include <random>
 
@@ -582,6 +583,24 @@ TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)
     MoveTo(*list->GetItem(1), {30, 5});
     desk.MoveTo({900, 500}); // out of the window
     EXPECT_FALSE(list->GetItem(1)->IsHighlighted());
+}
+
+// Such as the whole name, which is cut there
+TEST_F(UI_ListBoxTest, TheTipOfAnItemAlsoShowsOnItsText)
+{
+    auto const list = ShowList({L"Interview", L"Credits"}, /*showCheckbox=*/true);
+    auto const item = list->GetItem(1);
+    item->UI_SetToolTip(L"Credits, second version");
+    for (float const x : {30.f, 90.f}) { // on the text and behind it
+        MoveTo(*content, {300, 200});
+        desk.Advance(1000);
+        MoveTo(*item, {x, 10});
+        ui::UI_Node* const leaf = ui::UI_Node::UI_GetMouseOverLeafNode();
+        for (bool const rests : {false, true}) {
+            desk.Advance(rests ? 1000 : 0);
+            EXPECT_EQ(manager.GetToolTipManager()->OwnerOfDisplayedTip(leaf), rests) << x;
+        }
+    }
 }
 
 TEST_F(UI_ListBoxTest, TheSelectionFollowsItsItems)

@@ -61,6 +61,7 @@ public:
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_WantsKeyboardFocus() const override;
+    void UI_SetToolTip(UTF16String const& text, Long32 width = 400) override; // also on the label
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
     // AccessibleObject
