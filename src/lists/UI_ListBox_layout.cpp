@@ -29,7 +29,7 @@ void SetStacked(UI_ScrollView& view, bool isStacked)
 void UI_ListBox::CatchUp_() const
 {
     if ((!mIsLayoutDue && !mItemToShow && mHighlight != kToFind_) || mUpdatingSize > 0
-        || mPlacing > 0)
+        || mPlacing > 0 || !mScrollView)
         return; // a layout would not begin again
     auto const keepAlive = HoldIfCounted(this);
     auto& self = const_cast<UI_ListBox&>(*this);

@@ -315,6 +315,23 @@ TEST_F(HostListTest, ALetterFindsTheItemBehindARemovedOne)
     EXPECT_THAT(list->GetSelectedItems(), ElementsAre(1));
 }
 
+// Such as one that is filled when its window is already there
+TEST_F(HostListTest, ASubclassIsNotAskedToPlaceItemsBeforeInit)
+{
+    struct Grid : HostList {
+        void LayoutItems() override
+        {
+            HostList::LayoutItems();
+            GetScrollView()->SetContentRectF({0, 0, 500, 500});
+        }
+    };
+    auto const list = Show(new Grid, {10, 10, 204, 104});
+    desk.Run();
+    list->Init();
+    list->AppendItem(L"A");
+    EXPECT_EQ(list->GetScrollView()->GetContentRectF(), RectT<float>(0, 0, 500, 500));
+}
+
 // Its owner may still wait for what it is to show.
 TEST_F(HostListTest, PeopleMayClickAListBeforeItsOwnerFillsIt)
 {
