@@ -210,6 +210,7 @@ void UI_ListBoxItem::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     {
         drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+        ScIncDec<int> const coloringLabel(&mColoringLabel);
         DrawItem(drawbot, UI_GetCurrentTheme());
     }
     UI_Node::UI_Draw(drawbot);
@@ -219,7 +220,6 @@ void UI_ListBoxItem::DrawItem(
     drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const
 {
     ui::Theme const& look = ui::ThemeOrDefault(theme);
-    ScIncDec<int> const coloringLabel(&mColoringLabel);
     DrawListBoxItemBackground(drawbot, theme, UI_GetLocalRectF(false), mLabel.get(), mHighlighted,
         mSelected, look.GetColor(mHighlightColor), look.GetColor(mSelectionColor),
         mList && mList->GetDisplaysDivider());

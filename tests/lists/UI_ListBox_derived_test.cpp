@@ -269,6 +269,35 @@ TEST_F(HostListTest, OwnersHearThatTheMouseLeavesTheSelectedItemAndTheList)
     EXPECT_THAT(heard, ElementsAre("changed"));
 }
 
+// Such as a clip whose file is missing
+TEST_F(HostListTest, AnItemMayColorItsTextWhileItIsPainted)
+{
+    struct MissingClip : UI_ListBoxItem {
+        MissingClip()
+            : UI_ListBoxItem(/*hasCheckbox=*/false)
+        {
+            UI_SetLocalRectF({0, 0, 100, 20});
+            Init(L"Interview");
+        }
+        void DrawItem(
+            drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const override
+        {
+            UI_ListBoxItem::DrawItem(drawbot, theme);
+            if (++paintings < 10) // else it would never end
+                GetItemLabel()->SetCustomTextColor({1, 0, 0, 1}, /*whileDisabled=*/false);
+        }
+        mutable int paintings = 0;
+    };
+    auto const list = ShowList(new HostList, 0);
+    boost::intrusive_ptr<MissingClip> const item(new MissingClip);
+    list->AppendItem(item);
+    desk.Run();
+    EXPECT_EQ(item->paintings, 1);
+    MoveTo(*item, {30, 10});
+    desk.Run();
+    EXPECT_EQ(item->paintings, 2);
+}
+
 // Only that of a drop-down list takes what people point at.
 TEST_F(HostListTest, EnterLeavesTheSelectionOfAListInADialog)
 {
