@@ -83,6 +83,7 @@ public:
 protected:
     virtual void CheckboxChanged(UI_ButtonChangedMessage* message); // null when it was no click
     virtual void UpdateSize(RectT<float> const& bounds);
+    // Paints the ground and colors the label. A subclass may then give that another color.
     virtual void DrawItem(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const;
 
     // UI_Node
