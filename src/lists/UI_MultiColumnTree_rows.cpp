@@ -27,11 +27,12 @@ TreeRowP UI_MultiColumnTree::CreateAndAppendRow(TreeRowP parent, bool noLayout, 
 bool UI_MultiColumnTree::PlaceRow_(
     TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after)
 {
-    if (!mScrollView || !row || row->mNode.siblings
-        || (parent && (parent->GetTree_() != this || parent == row || row->IsADescendent(parent))))
+    if (!mScrollView || !row || row->mNode.siblings)
         return false;
     if (row->GetTree_() != this)
         TakeOver_(row);
+    if (parent && (parent->GetTree_() != this || parent == row || row->IsADescendent(parent)))
+        return false;
     KeepScrolledPlace_();
     if (!GetRowsIn_(parent).Insert(row, after))
         return false;
@@ -44,15 +45,17 @@ bool UI_MultiColumnTree::PlaceRow_(
     return true;
 }
 
-// Where the row was in view until now, its cells are still there.
+// Where the row was in view until now, its cells are still there. The owner of that tree hears that
+// they go.
 void UI_MultiColumnTree::TakeOver_(TreeRowP const& row)
 {
     TreeRows rows = row->mChildRows.GetBranches();
     rows.push_back(row);
     for (TreeRowP const& each : rows) {
         if (auto const other = HoldIfCounted(each->GetTree_()); other && other->ShowsRow_(each)) {
-            other->mVisibleRows.remove(each);
-            other->mInnerView->RemoveViews_(*each);
+            TreeRowList rowsInView = other->mVisibleRows;
+            rowsInView.remove(each);
+            IterateOpenedRows(other->mInnerView, std::move(rowsInView));
         }
         each->mTree = this;
     }

@@ -295,16 +295,25 @@ TEST_F(MoreTreeTest, HostsGoThroughACopyOfTheRows)
 // Such as from the available columns to those that are shown
 TEST_F(MoreTreeTest, ARowGoesFromOneTreeToAnother)
 {
+    std::string meters; // of the rows in view, which a host keeps beside them
+    tree->SetRowVisibilityChangedCallback(Callback([&](TreeRowP const& row) {
+        if (row->HasCellViews())
+            meters += names[row.get()] + ",";
+        else
+            meters.erase(meters.find(names[row.get()] + ","), names[row.get()].size() + 1);
+    }));
     Fill(2);
     TreeRowP const row = tree->GetRow(0);
     Append("in it", row);
     tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
     Paint();
+    EXPECT_EQ(meters, "0,1,in it,");
     auto const other = Show(new HostTree, {220, 10, 150, 191});
     other->Init(Flags<ULong32>());
     EXPECT_EQ(other->AppendRow(row, nullptr, /*noLayout=*/false), -1) << "it still lies here";
     tree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
     EXPECT_EQ(other->AppendRow(row, nullptr, /*noLayout=*/false), 0);
+    EXPECT_EQ(meters, "1,");
     Paint();
     EXPECT_EQ(AsText(other->GetVisibleRows()), "0 .in it");
     for (TreeRowP const& each : {row, row->GetChildRow(0)}) {
