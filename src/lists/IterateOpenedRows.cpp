@@ -74,6 +74,10 @@ void IterateOpenedRows::Iterate()
 {
     if (!mTree || !mTree->mScrollView)
         return;
+    mMouseHitRow = nullptr; // subclasses walk once more, so that their overrides are called
+    mMouseHitGap = {};
+    mDetectedRows.clear();
+    mDone = false;
     mViewedRect = mTree->mScrollView->GetViewedContentRectF();
     if (mMode == kIterateDraw)
         mRegion = mViewedRect;

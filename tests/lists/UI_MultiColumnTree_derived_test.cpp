@@ -484,6 +484,41 @@ TEST_F(MoreTreeTest, ASubclassOfTheWalkHearsWhatItPaints)
     EXPECT_THAT(PopHeard(), ElementsAre("background", "1 in view"));
 }
 
+namespace {
+
+// Finds only what lies in the last column.
+class LastColumnWalk : public IterateOpenedRows {
+public:
+    template <class Where>
+    LastColumnWalk(InnerView view, Where const& where)
+        : IterateOpenedRows(view, where)
+    {
+        Iterate();
+    }
+
+protected:
+    void HandleCellInView() override
+    {
+        if (++mCells % 3 == 0)
+            IterateOpenedRows::HandleCellInView();
+    }
+
+private:
+    int mCells = 0;
+};
+
+} // namespace
+
+TEST_F(MoreTreeTest, ASubclassOfTheWalkSaysWhatItFinds)
+{
+    Fill(5);
+    auto* const view = static_cast<UI_MultiColumnTreeInnerView*>(tree->GetContentView().get());
+    EXPECT_FALSE(LastColumnWalk(view, PointT<float>(60, 30)).GetMouseHitRow());
+    EXPECT_EQ(LastColumnWalk(view, PointT<float>(100, 30)).GetMouseHitRow(), tree->GetRow(1));
+    LastColumnWalk const walk(view, RectT<float>(0, 20, 150, 30));
+    EXPECT_EQ(AsText(walk.GetDetectedRowsInRegion()), "1 2");
+}
+
 // As from a press with Alt on a row
 TEST_F(MoreTreeTest, HostsBeginTheFrameThatSelectsRows)
 {
