@@ -1,5 +1,6 @@
 #include "zylui/lists/IterateOpenedRows.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
@@ -15,6 +16,13 @@ TreeRowList Without(TreeRowList rows, TreeRowList const& others)
         return std::find(others.begin(), others.end(), row) != others.end();
     });
     return rows;
+}
+
+// A subclass that fails at one row leaves the others their cells.
+template <class Function> void ForEach(TreeRowList const& rows, Function const& function)
+{
+    for (auto const& row : rows)
+        zylcore::config::ErrorManager::Get().Run([&] { function(row); });
 }
 
 } // namespace
@@ -206,21 +214,22 @@ void IterateOpenedRows::UpdateRowVisibility(TreeRowList& rows)
     if (!changesViews || rows == mTree->mVisibleRows)
         return;
     TreeRowList const visible = mTree->mVisibleRows;
-    for (auto const& row : Without(visible, rows))
+    auto const announce = [this](TreeRowP const& row) {
         mTree->NotifyOfRowVisibilityAboutToChange(row);
-    for (auto const& row : Without(rows, visible))
-        mTree->NotifyOfRowVisibilityAboutToChange(row);
+    };
+    ForEach(Without(visible, rows), announce);
+    ForEach(Without(rows, visible), announce);
 
     // Whoever hears of it may scroll, which paints other rows meanwhile.
     TreeRowList const before = std::exchange(mTree->mVisibleRows, rows);
-    for (auto const& row : Without(before, rows)) {
+    ForEach(Without(before, rows), [this](TreeRowP const& row) {
         if (!mTree->ShowsRow_(row))
             HandleHideRow(row);
-    }
-    for (auto const& row : Without(rows, before)) {
+    });
+    ForEach(Without(rows, before), [this](TreeRowP const& row) {
         if (mTree->ShowsRow_(row))
             HandleShowRow(row);
-    }
+    });
 }
 
 void IterateOpenedRows::HandleShowRow(TreeRowP row)

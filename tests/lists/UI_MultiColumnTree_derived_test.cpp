@@ -8,6 +8,8 @@
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/OS_ReceiveData.h"
 
+#include <stdexcept>
+
 // What hosts do who derive from trees and their rows
 namespace zylui::controls {
 
@@ -321,6 +323,29 @@ TEST_F(MoreTreeTest, ARowGoesFromOneTreeToAnother)
         EXPECT_TRUE(each->GetCellView(0)->UI_IsChildOf(*other));
     }
     EXPECT_EQ(GetVisible(), "1");
+}
+
+namespace {
+
+// Puts a picture of each clip into its row, of which one is missing.
+struct PictureTree : HostTree {
+    void NotifyOfRowVisibilityChanged(TreeRowP row) override
+    {
+        if (row == GetRow(1))
+            throw std::runtime_error("no such clip");
+        ++pictures;
+    }
+    int pictures = 0;
+};
+using PictureTreeTest = HostTreeTest<PictureTree>;
+
+} // namespace
+
+TEST_F(PictureTreeTest, ASubclassThatFailsAtOneRowShowsTheOthers)
+{
+    Fill(4);
+    EXPECT_EQ(own->pictures, 3);
+    EXPECT_TRUE(tree->GetRow(3)->GetCellView(0));
 }
 
 // Its owner has no text for it before he gets it.
