@@ -252,6 +252,7 @@ void UI_MultiColumnTreeInnerView::UpdateCustomChild_(UI_MultiColumnTreeRow& row)
     ScIncDec<int> const updating(&mUpdatingViews);
     if (shows) {
         view = new PartOfRow_<UI_SubView>;
+        view->UI_SetClipToSelfEnabled(true); // hosts slide it open
         view->UI_SetLocalRectF({0, 0, UI_GetLocalRectF(false).Width(), 0});
         view->UI_Show(row.IsOpen());
     }

@@ -549,6 +549,14 @@ TEST_F(TreeRowsTest, EachRowComesWithItsPanel)
     EXPECT_THAT(PopHeard(), ElementsAre("Y with its panel", "X with its panel"));
 }
 
+TEST_F(TreeRowsTest, APanelThatSlidesOpenCoversNoRows)
+{
+    tree->SetRowHasCustomChild(a, /*hasCustomChild=*/true, 5);
+    auto const empty = GetPicture();
+    Add<UI_TextEdit>(*a->GetCustomChild(), {20, 10, 50, 18});
+    EXPECT_EQ(GetPicture(), empty);
+}
+
 TEST_F(TreeRowsTest, RowsOfHostsStillHaveTheirRowsWhenTheseAreToGo)
 {
     struct HostRow : UI_MultiColumnTreeRow {
