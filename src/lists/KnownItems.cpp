@@ -61,7 +61,7 @@ PointT<float> UI_ListBox::KnownItems_::See()
         mSeen.push_back({next, nullptr, mSeen.front().origin});
     }
     for (KnownItem_& seen : mSeen)
-        seen.ExpectAnswer();
+        seen.ExpectAnswer(*mList);
     return view.GetOrigin();
 }
 

@@ -1,12 +1,14 @@
 #include "KnownPlace.h"
 
 #include "ui/AnsweringPeople.h"
+#include "ui/PressedRow.h"
 
 #include <algorithm>
 #include <initializer_list>
 #include <optional>
 
 namespace zylui::controls {
+
 namespace {
 
 constexpr std::size_t kNear = 50; // neighbours on each side
@@ -18,6 +20,13 @@ std::optional<std::size_t> FindOnly(std::vector<std::size_t> const& texts, std::
     bool const isOnly =
         text != 0 && found != texts.end() && std::find(found + 1, texts.end(), text) == texts.end();
     return isOnly ? std::optional<std::size_t>(found - texts.begin()) : std::nullopt;
+}
+
+bool HaveUsedControlIn(ui::UI_Node const& rows)
+{
+    if (ui::IsAnsweringKey())
+        return ui::RowInUse::Get(ui::RowInUse::kHasKeys).GetRows() == &rows;
+    return ui::PressedRow::Get().IsOnControlIn(rows);
 }
 
 } // namespace
@@ -51,9 +60,9 @@ bool KnownPlace::IsUnchanged(
     return isSame;
 }
 
-void KnownPlace::ExpectAnswer()
+void KnownPlace::ExpectAnswer(ui::UI_Node const& rows)
 {
-    if (text != 0 && ui::IsAnsweringPeople())
+    if (text != 0 && ui::IsAnsweringPeople() && !HaveUsedControlIn(rows))
         count = kNone;
 }
 

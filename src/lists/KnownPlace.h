@@ -6,6 +6,12 @@
 #include <functional>
 #include <vector>
 
+namespace zylui::ui {
+
+class UI_Node;
+
+} // namespace zylui::ui
+
 namespace zylui::controls {
 
 // Where people are in a list, tree, grid or menu, whose owner may make all anew.
@@ -33,8 +39,9 @@ struct KnownPlace {
     void KnowNeighbours(GetText const& getText);
     bool IsUnchanged(std::size_t placeNow, std::size_t countNow, GetText const& getText) const;
     // What comes by itself, such as each second, may have other names. Who answers people shows
-    // them another page, which may be as long: only the same text is that one again.
-    void ExpectAnswer();
+    // them another page, which may be as long: only the same text is that one again. But a control
+    // in a row, such as a check box, leads to no other page.
+    void ExpectAnswer(ui::UI_Node const& rows);
     void ForgetNeighbours(); // People see that it has gone. Only the same text is that one again.
 
     // Answers the place now. It looks no further away than the reach.

@@ -281,7 +281,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::KeepSeenRows_()
     places.isAtEnd = view.Bottom() >= GetRowsEnd_();
     for (auto& [known, top] : places.edges) {
         if (mTellingOfSelection == 0) // whoever hears of that shows the same again
-            known.ExpectAnswer();
+            known.ExpectAnswer(*this);
         if (auto const origin = GetOrigin_(known.row)) // others may have come into view since
             top = origin->y - view.Top();
         else

@@ -94,6 +94,17 @@ PointT<float> PressedRow::GetWay(UI_Node const& node) const
     return ConvertPoint(mWay, *mView.Get(), node) - ConvertPoint({}, *mView.Get(), node);
 }
 
+bool PressedRow::IsOnControlIn(UI_Node const& rows) const
+{
+    auto const view = HoldIfCounted(mView.Get());
+    if (!view || mRow.GetRows() != &rows)
+        return false;
+    auto part = FindLeaf(*view, mPoint);
+    while (part && !dynamic_cast<controls::UI_InteractiveControlView*>(part.get()))
+        part = HoldIfCounted(part->UI_GetParentNode());
+    return part && mRow.Has(*part);
+}
+
 UI_Node* PressedRow::GetRows(UI_Node const* gone) const
 {
     return dynamic_cast<UI_Button const*>(gone) ? mRow.GetRows() : nullptr;

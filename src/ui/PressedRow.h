@@ -36,6 +36,7 @@ public:
     PointT<float> GetWay(UI_Node const& node) const; // that the row has gone since then, there
 
     RowInUse const& GetRow() const { return mRow; }
+    bool IsOnControlIn(UI_Node const& rows) const; // such as a check box in it
     // Where a button that has gone may be again, if people were holding it in a row; else null
     UI_Node* GetRows(UI_Node const* gone) const;
 

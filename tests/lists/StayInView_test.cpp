@@ -1,4 +1,5 @@
 #include "support/TreeTest.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
@@ -119,6 +120,40 @@ TEST_F(StayInViewTest, PeopleStayAtTheRowThatTheyClickThoughAllSaySomethingElse)
     Paint();
     Click(*tree, {60, 60});
     EXPECT_EQ(GetTop("B50"), 0);
+}
+
+// Such as keywords with the number of clips that have all which are checked
+TEST_F(StayInViewTest, PeopleStayAtTheBoxThatTheyCheckThoughAllRowsSaySomethingElse)
+{
+    std::string folder = "A";
+    auto const fill = [&] {
+        tree->RemoveAllRows(/*silent=*/true);
+        Fill(folder);
+    };
+    tree->SetRowVisibilityChangedCallback(Callback([&](TreeRowP const& row) {
+        if (!row->GetCellView(0))
+            return;
+        auto const box = Add<UI_Checkbox>(*row->GetCellView(0), {0, 0, 18, 18});
+        box->SetWantsKeyboardFocus(true);
+        box->NotifyWhenChanged(Callback([&] {
+            ++folder[0];
+            fill();
+        }));
+    }));
+    fill();
+    ScrollTo("A50", 0);
+    Paint();
+    Click(*Find("A52")->GetCellView(0));
+    EXPECT_EQ(GetTop("B50"), 0);
+    desk.Press(VK_SPACE);
+    EXPECT_EQ(GetTop("C50"), 0);
+
+    desk.Hold(VK_LBUTTON);
+    ++folder[0];
+    fill(); // by a timer
+    Paint();
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(GetTop("E50"), 0);
 }
 
 TEST_F(StayInViewTest, RowsStayWhereTheyAreSeen)
@@ -637,6 +672,32 @@ TEST_F(ListStaysInViewTest, TheNextPageBeginsAtItsFirstItemThoughItIsAsLong)
     fill();
     desk.Run();
     EXPECT_EQ(GetScrolled(), scrolled) << "all say something new each second";
+}
+
+TEST_F(ListStaysInViewTest, PeopleStayAtTheBoxThatTheyCheckThoughAllItemsSaySomethingElse)
+{
+    list->SetShowCheckbox(true);
+    int checked = 0;
+    std::function<void()> const fill = [&] {
+        list->ClearItems();
+        for (int i = 0; i < 50; ++i) {
+            auto const item = list->CreateItem(
+                L"Keyword " + std::to_wstring(i) + L" (" + std::to_wstring(99 - checked) + L")");
+            item->SetRequestCheckboxNotify(Callback([&] {
+                ++checked;
+                fill();
+            }));
+            list->AppendItem(item);
+        }
+    };
+    fill();
+    desk.Run();
+    list->GetScrollView()->ScrollIntoView({0, 300, 1, 1}, /*updateNow=*/true);
+    desk.Run();
+    float const scrolled = GetScrolled();
+    Click(*list, {10, 40});
+    EXPECT_EQ(checked, 1);
+    EXPECT_EQ(GetScrolled(), scrolled);
 }
 
 // As with a log of many lines at a time
