@@ -86,6 +86,7 @@ void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* cand
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone) // its parent was closed since the last paint
         return;
+    KnowPaintedRows_(); // whoever hears of what people have typed may fill the tree anew
 
     auto const hasTabStop = [](auto const& part) { return part && HasTabStop(*part); };
     for (std::size_t const step : {std::size_t(-1), std::size_t(1)}) {

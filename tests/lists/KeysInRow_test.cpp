@@ -89,6 +89,26 @@ TEST_F(KeysInRowTest, TabLeadsToTheNextRowThoughPeopleHaveTurnedTheWheel)
     }
 }
 
+TEST_F(KeysInRowTest, TabLeadsThroughAllRowsThoughTheirOwnerShowsThemAnewEachTime)
+{
+    addPart = [this](ui::UI_Container& cell, std::string const& name) {
+        auto& field = host::Place<UI_TextEdit>(cell, {0, 0, 60, 18});
+        field.NotifyWhenChanged(Callback([this, name] {
+            typed += name;
+            Fill();
+        }));
+    };
+    Fill();
+    Paint();
+    ClickRow(0, 80);
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        EXPECT_TRUE(ui::UI_Node::UI_TextEditControlHasFocus()) << rows[i];
+        desk.Type(L"1");
+        desk.Press(VK_TAB);
+    }
+    EXPECT_EQ(typed, "ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+}
+
 // By the name of another row
 TEST_F(KeysInRowTest, PeopleLeaveAControlWhenTheyChooseAnotherRow)
 {
