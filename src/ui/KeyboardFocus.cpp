@@ -3,7 +3,6 @@
 #include "AnsweringPeople.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
-#include "KeysInRow.h"
 #include "PendingCharacter.h"
 #include "Routing.h"
 #include "TabOrder.h"
@@ -12,6 +11,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/UI_RowsView.h"
 #include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
@@ -118,7 +118,7 @@ bool GiveFocusToNext(bool forward, int index, UI_Container& start)
     auto const direction = forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward;
     bool const isThere = 0 <= index && index < static_cast<int>(start.ChildSize());
     auto const child = isThere ? start.ChildGet(std::size_t(index)) : nullptr;
-    if (child && KeysInRow::Get().AreIn(*child)) {
+    if (child && FindParentNodeOfType<UI_RowsView>(child.get(), /*allowNull=*/true)) {
         child->UI_PrepareForKeyboardFocusFromAdvance(child.get()); // the rows beside it come back
         index = child->UI_GetIndex();
     }

@@ -999,6 +999,36 @@ TEST_F(TreeTest, TabGoesOnBehindHeadingsAndHighPanels)
     }
 }
 
+// No controls of ours, such as stars to rate a clip
+TEST_F(TreeTest, TabGoesThroughViewsOfTheHostInAllRows)
+{
+    class Stars : public ui::UI_SubView {
+    public:
+        Stars() { UI_SetWantsKeyboardFocusFromAdvance(true); }
+
+        bool UI_WantsKeyboardFocus() const override { return true; }
+    };
+
+    std::string way, expected;
+    for (char letter = 'a'; letter <= 'z'; ++letter) {
+        Append({letter});
+        expected += letter;
+    }
+    tree->SetRowVisibilityChangedCallback(Callback([&](TreeRowP const& row) {
+        if (auto const cell = row->GetCellView(1))
+            Add<Stars>(*cell, {0, 0, 50, 18})->UI_SetNodeID(names[row.get()].c_str());
+    }));
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    Paint();
+    tree->GetRow(0)->GetCellView(1)->ChildGet(0)->UI_GainKeyboardFocus(ui::kFocusMouse);
+    for (std::size_t i = 0; i < expected.size(); ++i) {
+        way += ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_GetNodeID();
+        desk.Press(VK_TAB);
+        Paint();
+    }
+    EXPECT_EQ(way, expected);
+}
+
 // As while files are imported
 TEST_F(FieldsTreeTest, PeopleTypeOnInARowThatLeavesTheView)
 {
