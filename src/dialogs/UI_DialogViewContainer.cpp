@@ -43,12 +43,6 @@ constexpr unsigned char GetBit(UI_DialogViewContainer::Response response)
     return static_cast<unsigned char>(1 << response);
 }
 
-bool IsTabStop(UI_Node& node)
-{
-    return node.UI_IsEnabled() && node.UI_WantsKeyboardFocus()
-        && node.UI_WantsKeyboardFocusFromAdvance() && node.UI_AreAllParentsVisible();
-}
-
 // Some leave the keys to the control that opened them.
 bool HasOpenPopup(UI_Node const& node)
 {

@@ -2,6 +2,7 @@
 #include "KnownRow.h"
 #include "ui/FindTyped.h"
 #include "ui/MenuKey.h"
+#include "ui/TabOrder.h"
 #include "ui/TypedCharacter.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/lists/CellView.h"
@@ -34,9 +35,7 @@ bool IsEnter(ui::KeyboardEvent const& event)
 
 bool HasTabStop(ui::UI_Node& node) // in it, or is one
 {
-    if (!node.UI_IsShown() || !node.UI_IsEnabled())
-        return false;
-    bool found = node.UI_WantsKeyboardFocus() && node.UI_WantsKeyboardFocusFromAdvance();
+    bool found = ui::IsTabStop(node);
     for (std::size_t i = 0; i < node.ChildSize() && !found; ++i)
         found = HasTabStop(*node.ChildGet(i));
     return found;
@@ -79,17 +78,32 @@ void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* cand
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
     TreeRowList rows = GetVisibleRows();
-    auto const found = std::find_if(rows.begin(), rows.end(), [candidate](TreeRowP const& each) {
-        return each->HasPart_(*candidate) || each->mSpinner == candidate;
-    });
+    auto const has = [](TreeRowP const& each, ui::UI_Node const& part) {
+        auto const& cells = each->mCellViews;
+        return &part == each->mSpinner || &part == each->mCustomChild || each->HasPart_(part)
+            || std::find(cells.begin(), cells.end(), &part) != cells.end();
+    };
+    auto const found = std::find_if(
+        rows.begin(), rows.end(), [&](TreeRowP const& each) { return has(each, *candidate); });
     TreeRowP const row = found == rows.end() ? nullptr : *found;
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone) // its parent was closed since the last paint
         return;
     KnowPaintedRows_(); // whoever hears of what people have typed may fill the tree anew
 
+    auto const staysInRow = [&](FocusDirection direction) {
+        ui::UI_Container* const around = candidate->UI_GetParentContainer(); // unless it has gone
+        auto const next = around
+            ? ui::FindInTabOrder(direction, candidate->UI_GetIndex(), *around,
+                [&](ui::UI_Node& node) { return ui::IsTabStop(node) || !has(row, node); })
+            : nullptr;
+        return next && has(row, *next);
+    };
     auto const hasTabStop = [](auto const& part) { return part && HasTabStop(*part); };
-    for (std::size_t const step : {std::size_t(-1), std::size_t(1)}) {
+    for (FocusDirection const direction : {kFocusBackward, kFocusForward}) {
+        if (staysInRow(direction))
+            continue;
+        auto const step = static_cast<std::size_t>(direction);
         std::size_t next = place;
         for (int i = 0; i <= kNear; ++i) {
             if (i < kNear) {

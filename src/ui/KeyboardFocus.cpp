@@ -76,6 +76,12 @@ boost::intrusive_ptr<UI_Node> GetNextChild(
 
 } // namespace
 
+bool IsTabStop(UI_Node& node)
+{
+    return node.UI_IsEnabled() && node.UI_WantsKeyboardFocus()
+        && node.UI_WantsKeyboardFocusFromAdvance() && node.UI_AreAllParentsVisible();
+}
+
 boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direction,
     int const startIndex, UI_Container& start, std::function<bool(UI_Node&)> const& accepts)
 {

@@ -6,6 +6,8 @@
 
 namespace zylui::ui {
 
+bool IsTabStop(UI_Node& node);
+
 // Asks one node after the other, each before the nodes in it, in tab order or against it: from
 // behind the start through the whole tree and around to the start again. Answers the first that is
 // accepted. The function may change the tree.

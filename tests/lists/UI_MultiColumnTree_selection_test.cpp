@@ -1029,6 +1029,30 @@ TEST_F(TreeTest, TabGoesThroughViewsOfTheHostInAllRows)
     EXPECT_EQ(way, expected);
 }
 
+// Owners may load a picture for each, or make many controls.
+TEST_F(TreeTest, NoOtherRowsAreShownWhileTabStaysInAPanel)
+{
+    int shown = 0;
+    tree->SetRowVisibilityChangedCallback(Callback([&](TreeRowP const& row) {
+        ++shown;
+        for (int i = 0; row->GetCustomChild() && i < 4; ++i)
+            Add<UI_TextEdit>(*row->GetCustomChild(), {0, float(i) * 20, 50, 18});
+    }));
+    for (int i = 0; i < 100; ++i) {
+        TreeRowP const row = Append("effect", nullptr, /*isOpen=*/i == 50);
+        tree->SetRowHasCustomChild(row, /*hasCustomChild=*/true, 80);
+    }
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    tree->ScrollRowIntoView(tree->GetRow(50), /*alignTop=*/true, 0);
+    Paint();
+    Click(*tree->GetRow(50)->GetCustomChild()->ChildGet(1));
+    shown = 0;
+    desk.Press(VK_TAB);
+    Paint();
+    EXPECT_TRUE(tree->GetRow(50)->GetCustomChild()->ChildGet(2)->UI_HasKeyboardFocus(false));
+    EXPECT_EQ(shown, 0);
+}
+
 // As while files are imported
 TEST_F(FieldsTreeTest, PeopleTypeOnInARowThatLeavesTheView)
 {
