@@ -74,11 +74,14 @@ void UI_MultiColumnTree::InsertColumn(ULong32 place, ULong32 count)
     TellOfWidths_(before, now);
 }
 
-// Their cells come back with the next paint.
+// Their cells come back with the next paint, and not when owners ask for them as they go.
 void UI_MultiColumnTree::DetachShownRows_()
 {
-    if (mInnerView)
-        IterateOpenedRows{mInnerView};
+    if (!mInnerView)
+        return;
+    bool const hadNewRows = std::exchange(mHasNewRows, false);
+    IterateOpenedRows{mInnerView};
+    mHasNewRows = mHasNewRows || hadNewRows;
 }
 
 void UI_MultiColumnTree::SetColumnWidth(ULong32 column, float width)

@@ -532,6 +532,21 @@ TEST_F(TreeRowsTest, NewRowsHaveTheirCellsBeforeAllArePaintedTogether)
     }
 }
 
+// Else the first of them would have two, one over the other.
+TEST_F(TreeRowsTest, RowsGetTheControlsOfHostsOnceThoughAColumnComesWithNewRows)
+{
+    Paint();
+    tree->SetRowVisibilityChangedCallback(Callback([](TreeRowP const& row) {
+        if (row->HasCellViews())
+            Add(*row->GetCellView(0), {0, 0, 18, 18});
+    }));
+    tree->AppendRow(Make("new"), nullptr, /*noLayout=*/false);
+    tree->SetNumberOfColumns(4);
+    Paint();
+    for (TreeRowP const& row : tree->GetVisibleRows())
+        EXPECT_EQ(row->GetCellView(0)->ChildSize(), 1u) << names[row.get()];
+}
+
 // Hosts fill them as they come into view.
 TEST_F(TreeRowsTest, EachRowComesWithItsPanel)
 {
