@@ -312,13 +312,19 @@ bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         return false;
     auto const keepAlive = HoldIfCounted(this);
     auto const item = HasAnchor_() ? mItems[mAnchor] : nullptr;
-    bool const gained =
-        (item && item->UI_WantsKeyboardFocus() && item->UI_GainKeyboardFocus(reason))
+    return (item && item->UI_WantsKeyboardFocus() && item->UI_GainKeyboardFocus(reason))
         || UI_ControlView::UI_GainKeyboardFocus(reason);
-    // After the list itself, or readers would stay at that. A handler may have led people on.
-    if (item && UI_HasKeyboardFocus(/*leafOnly=*/false))
+}
+
+// After the list itself, or readers would stay at that, also when people come back from a dialog. A
+// handler may have led people on.
+void UI_ListBox::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_ControlView::UI_FocusChanged(reason);
+    auto const item = HasAnchor_() ? mItems[mAnchor] : nullptr;
+    if (item && UI_HasKeyboardFocus(/*leafOnly=*/true))
         AnnounceCurrent(*item, /*isNews=*/true);
-    return gained;
 }
 
 bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)

@@ -49,7 +49,6 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         return false;
     auto const keepAlive = HoldIfCounted(this);
     mPlaces->leaving = {}; // the key may have led here
-    bool const hadKeys = UI_HasKeyboardFocus(/*leafOnly=*/true);
     bool const gained = UI_SubView::UI_GainKeyboardFocus(reason);
     if (gained && reason == ui::kFocusAdvance && mSupportUserSelectableCells) {
         if (!IsAnyRowSelected())
@@ -58,15 +57,21 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         if (GetSelectedCellOfSelectedRow() < 0)
             SelectCell(0, /*silent=*/false, nullptr);
     }
-    if (!hadKeys && IsAnyRowSelected()) {
-        TreeRowP const& row = mSelection.GetRows().front();
-        auto const cell = row->FindCellView_(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
-        accessibility::AccessibleObject& chosen =
-            cell ? *cell : static_cast<AccessibleObject&>(*row);
-        chosen.Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
-        row->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventSelection);
-    }
     return gained;
+}
+
+// After the tree itself, or readers would stay at that, also when people come back from a dialog.
+void UI_MultiColumnTree::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_SubView::UI_FocusChanged(reason);
+    if (!UI_HasKeyboardFocus(/*leafOnly=*/true) || !IsAnyRowSelected())
+        return;
+    TreeRowP const& row = mSelection.GetRows().front();
+    auto const cell = row->FindCellView_(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
+    accessibility::AccessibleObject& chosen = cell ? *cell : static_cast<AccessibleObject&>(*row);
+    chosen.Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
+    row->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventSelection);
 }
 
 // Only rows in view have their controls. Those beside this one get theirs before Tab looks there.

@@ -605,6 +605,39 @@ TEST_F(ScreenReaderTest, HearsTheRowOnceWhereThatIsThereAgain)
     }
 }
 
+// Rather than only that they are in a list
+TEST_F(ScreenReaderTest, HearsTheRowWherePeopleAreWhenTheyComeBackFromADialog)
+{
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 10, 100, 80});
+    list->Init();
+    auto const tree = Show(new UI_MultiColumnTree(1), {150, 10, 100, 80});
+    tree->Init(Flags<ULong32>());
+    tree->SetWantsKeyboardFocus(true);
+    for (wchar_t const letter : {L'A', L'B'}) {
+        list->AppendItem({letter});
+        tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    }
+    Begin();
+    std::pair<ui::UI_Node*, char const*> const views[] = {
+        {list.get(), "list"}, {tree.get(), "tree"}};
+    for (auto const& [view, role] : views) {
+        SCOPED_TRACE(role);
+        view->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        Run("xdotool key Down");
+        auto const row = GetChildren(Find(role)).at(0);
+        EXPECT_TRUE(Hears(row, "StateChanged focused 1 "));
+        {
+            ui::TestWindow dialog({150, 150, 100, 100});
+            dialog.UI_Show(true);
+            dialog.UI_Activate();
+            EXPECT_TRUE(Await([&] { return !HasState(row, ATSPI_STATE_FOCUSED); }));
+            heard.clear();
+        }
+        window.UI_Activate();
+        EXPECT_TRUE(Hears(row, "StateChanged focused 1 "));
+    }
+}
+
 // It holds what it has read, and comes back to it.
 TEST_F(ScreenReaderTest, HearsNothingOfThingsThatTheirOwnerMakesAnew)
 {

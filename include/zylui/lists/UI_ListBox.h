@@ -179,6 +179,7 @@ protected:
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
     void PrepareToDraw_() const override;
 
 private:

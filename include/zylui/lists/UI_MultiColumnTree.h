@@ -589,6 +589,7 @@ protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
     bool UI_DisplaysToolTipForChild(UI_Node const*) const override { return true; }
 
 private:
