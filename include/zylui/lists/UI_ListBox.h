@@ -51,10 +51,11 @@ public:
 
     // Items. Without a text an item is a divider. Any place past the end is the end; the answer is
     // the place taken, and false before Init(). A new item scrolls into view, of a set the first
-    // one, and so does any that is selected. But where the list is emptied and filled again with
-    // what people saw there, they stay at it, also when the same items are selected again. So they
-    // do when items are removed above, and when a single one comes in the place of one that was
-    // just removed.
+    // one, and so does any that is selected. So a list that is filled by AppendItemSet() opens at
+    // its top, and one that is filled item by item at its end. But where the list is emptied and
+    // filled again with what people saw there, they stay at it, also when the same items are
+    // selected again. So they do when items are removed above, and when a single one comes in the
+    // place of one that was just removed.
     std::pair<bool, unsigned long long> InsertItem(
         unsigned long long index, UTF16String const& text);
     std::pair<bool, unsigned long long> InsertItem(unsigned long long index, ItemP item);

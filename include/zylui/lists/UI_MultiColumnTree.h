@@ -468,6 +468,8 @@ public:
     {
         mHooks->visibilityAboutToChange.Add(hook);
     }
+    // For controls in cells: a row that comes into view has new, empty cell views, and one that has
+    // left it has none.
     void SetRowVisibilityChangedCallback(RowCallback hook) { mHooks->visibilityChanged.Add(hook); }
 
     // Lets go of all of them, but empties none, since other trees may share them.

@@ -11,7 +11,8 @@
 namespace zylui::controls {
 
 // The titles above the columns of a tree. People sort by a column with a click, move it by its
-// title and resize it by the line behind it; a double click there fits it to its contents.
+// title and resize it by the line behind it. A double click there fits it to its contents, once
+// SetColumnBestFitWidthCallback() has a function that knows how wide these are.
 //
 // Columns have IDs that stay when people move them. The hooks of the tree get places instead: a
 // host that paints a cell asks GetColumnAt() whose it is. The widths are the tree's own.
