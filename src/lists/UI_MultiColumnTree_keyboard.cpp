@@ -240,11 +240,13 @@ void UI_MultiColumnTree::LeaveControl_(UI_Node* control)
     CellView const* const cell = control && control != this
         ? ui::FindParentNodeOfType<CellView>(control, /*allowNull=*/true)
         : nullptr;
-    if (!cell || !mSupportUserSelectableCells || !UI_WantsKeyboardFocus()
+    if (!cell || !UI_WantsKeyboardFocus()
         || !control->UI_HasKeyboardFocus(/*leafOnly=*/false)) // or the owner has led people on
         return;
     TreeRowP const row = GetLastSelectedRow();
-    if (!row || row->FindCellView_(static_cast<ULong32>(GetSelectedCellOfSelectedRow())) != cell)
+    auto const chosen = static_cast<ULong32>(GetSelectedCellOfSelectedRow());
+    bool const isInRow = row && row == cell->GetTreeRow();
+    if (!isInRow || (mSupportUserSelectableCells && row->FindCellView_(chosen) != cell))
         UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
