@@ -22,6 +22,15 @@ void AnnounceCurrent(UI_ListBoxItem& item, bool isNews)
         handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
 }
 
+// A control there would change by the next keys, though people see that they are elsewhere.
+bool AreKeysInLeftItem(UI_ListBox const& list)
+{
+    ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
+    auto const* const item =
+        focused ? ui::FindParentNodeOfType<UI_ListBoxItem>(focused, /*allowNull=*/true) : nullptr;
+    return item && !item->IsSelected() && item->UI_IsChildOf(list);
+}
+
 } // namespace
 
 // What the program asks for
@@ -384,6 +393,8 @@ bool UI_ListBox::SelectByKey_(Place_ place)
     ItemRequestsSelectionChange(GetItem(place), Flags<unsigned char>(), /*select=*/true);
     mIsChosenByKey = false; // a subclass may have refused it
     CatchUp_();
+    if (UI_WantsKeyboardFocus() && AreKeysInLeftItem(*this))
+        UI_GainKeyboardFocus(ui::kFocusRestored);
     return true;
 }
 

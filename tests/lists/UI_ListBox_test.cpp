@@ -1061,6 +1061,28 @@ TEST_F(UI_ListBoxTest, TheChosenItemIsInViewFromTheFirstSizeOn)
     EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Bottom(), 26 * 20);
 }
 
+// As with a box that hides each layer, where Space also plays the film
+TEST_F(UI_ListBoxTest, SpaceSwitchesNoBoxOfTheHostInAnItemThatPeopleHaveLeft)
+{
+    auto const list = ShowList({L"Titles", L"Film", L"Paper"});
+    list->SetWantsKeyboardFocus(true);
+    boost::intrusive_ptr<UI_Checkbox> const box(new UI_Checkbox);
+    box->UI_SetLocalRectF({80, 2, 16, 16});
+    box->UI_Show(true);
+    box->SetValue(kCheckboxOff);
+    box->SetWantsKeyboardFocus(true);
+    list->GetItem(0)->ChildPushBack(box);
+    Click(*box, {8, 8});
+    desk.Type(L"P ");
+    EXPECT_EQ(box->GetValue(), kCheckboxOn);
+    EXPECT_EQ(GetSelection(*list), "2");
+    Click(*box, {8, 8});
+    desk.Press(VK_DOWN);
+    desk.Press(VK_SPACE);
+    EXPECT_EQ(box->GetValue(), kCheckboxOff);
+    EXPECT_EQ(GetSelection(*list), "1");
+}
+
 TEST_F(UI_ListBoxTest, TextFieldsInItemsKeepTheirKeysAndClicks)
 {
     auto const list = ShowList({L"A", L"B"});
