@@ -40,6 +40,8 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     }
     if (event.IsContextMenuClick())
         return OnContextMenu(event.GetPosition(), *this);
+    if (event.IsButton(ui::kMiddleButton))
+        return false; // people pan the rows with it
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
         || (row && !row->IsUserSelectable()))
         return isPress;

@@ -412,6 +412,16 @@ TEST_F(LongTreeTest, AMarqueeScrollsWhileTheMouseRestsBeyondTheEdgeAndNoFurther)
     desk.Release(VK_LBUTTON);
 }
 
+TEST_F(LongTreeTest, PeoplePanTheRows)
+{
+    desk.MoveTo(At(10, 8));
+    desk.Hold(VK_MBUTTON);
+    desk.MoveTo(At(10, 3));
+    desk.Release(VK_MBUTTON);
+    EXPECT_EQ(tree->GetFirstVisibleOpenedRowIndex(), 5);
+    EXPECT_EQ(GetSelected(), "");
+}
+
 TEST_F(LongTreeTest, OnlyAWholeClickChangesTheSelection)
 {
     class ClosingView : public ui::UI_SubView {
