@@ -220,8 +220,11 @@ bool UI_MultiColumnTree::LeadToCell_(UI_Node* target, ui::KeyboardEvent const& e
 {
     if (IsInPanel_(target))
         return false;
-    if (target && UI_WantsKeyboardFocus()) // or the control keeps the keys
+    if (target && UI_WantsKeyboardFocus())
         SetOutFrom_(ui::FindParentNodeOfType<CellView>(target, /*allowNull=*/true));
+    else if (target && IsKey(event, ui::kKeyCodeTab) && ui::IsTabStop(*target)
+        && !IsInTextEdit(target))
+        return false; // or this control would keep the keys for ever
     return HandleKeysToSelectCell(event);
 }
 

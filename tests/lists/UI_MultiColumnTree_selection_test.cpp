@@ -829,6 +829,25 @@ TEST_F(LongTreeTest, TabGoesThroughThePanelOfARow)
     }
 }
 
+// As in a table where people click a name to change it, and whose other keys belong to the boxes
+TEST_F(LongTreeTest, TabGoesThroughTheBoxesOfATreeThatTakesNoKeys)
+{
+    tree->SetWantsKeyboardFocus(false);
+    tree->SetSupportUserSelectableCells(true);
+    Select({rows[5]});
+    std::vector<boost::intrusive_ptr<UI_Checkbox>> boxes;
+    for (std::size_t const row : {0, 1, 2}) {
+        boxes.push_back(Add<UI_Checkbox>(*rows[row]->GetCellView(1), {0, 0, 40, 18}));
+        boxes.back()->SetWantsKeyboardFocus(true);
+    }
+    boxes[0]->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    for (auto const& box : boxes) {
+        EXPECT_TRUE(box->UI_HasKeyboardFocus(/*leafOnly=*/false));
+        desk.Press(VK_TAB);
+    }
+    EXPECT_EQ(GetSelected(), "5");
+}
+
 // As while files are imported
 TEST_F(LongTreeTest, ADoubleClickMeansOneRow)
 {
