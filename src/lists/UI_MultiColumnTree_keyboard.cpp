@@ -1,6 +1,7 @@
 #include "IsInTextEdit.h"
 #include "KnownRow.h"
 #include "ui/FindTyped.h"
+#include "ui/KeysInRow.h"
 #include "ui/MenuKey.h"
 #include "ui/TabOrder.h"
 #include "ui/TypedCharacter.h"
@@ -200,8 +201,12 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
         return false;
     if (!mSupportUserSelectableRows)
         return false;
+    auto const control = HoldIfCounted(target); // the owner may make all rows anew
+    auto const cell = HoldIfCounted(
+        target ? ui::FindParentNodeOfType<CellView>(target, /*allowNull=*/true) : nullptr);
     if (LeadOn_(target, event)) {
-        LeaveControl_(target);
+        if (cell)
+            LeaveControl_(*control, *cell);
         return true;
     }
     return event.IsActionKeyDown()
@@ -238,18 +243,16 @@ bool UI_MultiColumnTree::IsInPanel_(UI_Node const* node) const
 }
 
 // The control of a cell would change by the next keys, though people see that they are elsewhere.
-void UI_MultiColumnTree::LeaveControl_(UI_Node* control)
+void UI_MultiColumnTree::LeaveControl_(UI_Node const& control, CellView const& cell)
 {
-    CellView const* const cell = control && control != this
-        ? ui::FindParentNodeOfType<CellView>(control, /*allowNull=*/true)
-        : nullptr;
-    if (!cell || !UI_WantsKeyboardFocus()
-        || !control->UI_HasKeyboardFocus(/*leafOnly=*/false)) // or the owner has led people on
-        return;
+    bool const keepsKeys = control.UI_HasKeyboardFocus(/*leafOnly=*/false)
+        || ui::KeysInRow::Get().AreIn(control); // also when its owner has made all rows anew
+    if (!UI_WantsKeyboardFocus() || !keepsKeys)
+        return; // or the owner has led people on
     TreeRowP const row = GetLastSelectedRow();
     auto const chosen = static_cast<ULong32>(GetSelectedCellOfSelectedRow());
-    bool const isInRow = row && row == cell->GetTreeRow();
-    if (!isInRow || (mSupportUserSelectableCells && row->FindCellView_(chosen) != cell))
+    bool const isInRow = row && row == cell.GetTreeRow();
+    if (!isInRow || (mSupportUserSelectableCells && row->FindCellView_(chosen) != &cell))
         UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 

@@ -3,6 +3,7 @@
 #include "zylcore/text/Convert.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/UI_Slider.h"
@@ -34,6 +35,13 @@ protected:
         for (std::string const& row : rows)
             Append(row);
         tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    }
+    void FillAgain()
+    {
+        std::string const selected = GetSelected();
+        Fill();
+        auto const row = std::find(rows.begin(), rows.end(), selected);
+        tree->SelectRow(tree->GetRow(ULong32(row - rows.begin())), true, /*silent=*/true, true);
     }
     void ShowFields()
     {
@@ -134,6 +142,30 @@ TEST_F(KeysInRowTest, PeopleLeaveAControlWhenTheyChooseAnotherRow)
         desk.Press(VK_DOWN);
         EXPECT_EQ(GetSelected(), "E");
         EXPECT_EQ(sliders["B"]->GetValue(), value) << refills;
+    }
+}
+
+TEST_F(KeysInRowTest, PeopleLeaveTheBoxInACellThoughTheirOwnerShowsAllAnewByThat)
+{
+    std::map<std::string, bool> isChecked;
+    addPart = [&](ui::UI_Container& cell, std::string const& name) {
+        auto& box = host::Place<UI_Checkbox>(cell, {0, 0, 60, 18});
+        box.SetValue(isChecked[name] ? kCheckboxOn : kCheckboxOff);
+        box.NotifyWhenChanged(Callback(
+            [&isChecked, &box, name] { isChecked[name] = box.GetValue() == kCheckboxOn; }));
+    };
+    tree->SetSupportUserSelectableCells(true);
+    tree->SetRowsSelectionChangedCallback(Callback([this] { FillAgain(); }));
+    for (int const key : {VK_DOWN, VK_TAB, VK_RETURN}) {
+        isChecked.clear();
+        Fill();
+        Paint();
+        ClickRow(5, 10);
+        ClickRow(1, 80);
+        EXPECT_TRUE(isChecked["B"]);
+        desk.Press(key);
+        desk.Press(VK_SPACE);
+        EXPECT_TRUE(isChecked["B"]) << key;
     }
 }
 

@@ -760,7 +760,7 @@ private:
     bool LeadToCell_(ui::UI_Node* target, ui::KeyboardEvent const& event);
     bool IsInPanel_(ui::UI_Node const* node) const; // null for none
     void SetOutFrom_(CellView const* cell); // likewise
-    void LeaveControl_(ui::UI_Node* control); // by such a key
+    void LeaveControl_(ui::UI_Node const& control, CellView const& cell); // by such a key
     bool AskForRowMenu_();
     TreeRowP GetRowForKeys_(); // the last selected one, or that which hides it
     void SelectByKey_(TreeRowP const& row);
