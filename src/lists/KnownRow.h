@@ -37,7 +37,7 @@ struct UI_MultiColumnTree::Places_ {
     TreeRowList dragged; // from this tree
 
     // The cell whose field a key leaves just now, wherever that field is by then
-    TreeRowP edited;
+    KnownRow_ edited; // null for none
     Long32 editedCell = TreeColumns::kNone;
 
     ui::WeakNode<ui::UI_Node> leaving; // where Control and Tab went down

@@ -160,8 +160,9 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
         HoldIfCounted(ui::FindParentNodeOfType<UI_TextEdit>(target, /*allowNull=*/false));
     if (field->GetFlags().IsSet(isTab ? kEditTextFlag_AcceptsTab : kEditTextFlag_Multiline))
         return false; // the key types something there
-    auto const cell =
-        HoldIfCounted(ui::FindParentNodeOfType<CellView>(field.get(), /*allowNull=*/true));
+    auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScAtEnd const left([this] { mPlaces->edited = {}; });
+    SetOutFrom_(ui::FindParentNodeOfType<CellView>(field.get(), /*allowNull=*/true));
     field->CommitChangeTransaction(kCommitChangeReason_Commit);
     if (field->UI_HasKeyboardFocus(false)) // its owner wants another text
         return true;
@@ -169,9 +170,6 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
     UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
     if (focused && focused->UI_IsChildOf(*this) && field->UI_IsChildOf(*focused))
         focused->UI_LoseKeyboardFocus();
-    SetOutFrom_(cell.get());
-    auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScAtEnd const left([this] { mPlaces->edited = nullptr; });
     UI_DoKeyboardEvent(target, event);
     return true;
 }
@@ -182,7 +180,7 @@ void UI_MultiColumnTree::SetOutFrom_(CellView const* cell)
     TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
     if (!row || !mOpenedRows.Contains(row.get()))
         return;
-    mPlaces->edited = row;
+    mPlaces->edited = KnowWithNeighbours_(row);
     mPlaces->editedCell = static_cast<Long32>(row->GetCellViewIndex(*cell));
 }
 
@@ -482,7 +480,8 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
 
 bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
 {
-    if (TreeRowP const row = std::exchange(mPlaces->edited, nullptr))
+    TreeRowP const row = Find_(std::exchange(mPlaces->edited, {}));
+    if (mOpenedRows.Contains(row.get()))
         return SelectCellBeside_(row, mPlaces->editedCell, event);
     RecallSelection_();
     return SelectCellBeside_(GetRowForKeys_(), GetSelectedCellOfSelectedRow(), event);

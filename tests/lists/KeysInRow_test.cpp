@@ -169,6 +169,23 @@ TEST_F(KeysInRowTest, PeopleLeaveTheBoxInACellThoughTheirOwnerShowsAllAnewByThat
     }
 }
 
+TEST_F(KeysInRowTest, EnterGoesOnFromTheRowWherePeopleHaveTypedThoughAllAreShownAnewByThat)
+{
+    addPart = [this](ui::UI_Container& cell, std::string const&) {
+        host::Place<UI_TextEdit>(cell, {0, 0, 60, 18}).NotifyWhenChanged(Callback([this] {
+            FillAgain();
+        }));
+    };
+    tree->SetSupportUserSelectableCells(true);
+    Fill();
+    Paint();
+    ClickRow(5, 10);
+    ClickRow(1, 80);
+    desk.Type(L"1");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(GetSelected(), "C");
+}
+
 // To choose it takes its mark away.
 TEST_F(KeysInRowTest, TheFirstDoubleClickOpensAnUnreadMail)
 {
