@@ -198,7 +198,7 @@ RectT<Long32> UI_ListBoxItem::GetPaintedRect_() const
 
 void UI_ListBoxItem::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
-    if (mColoringLabel > 0)
+    if (rect && mColoringLabel > 0) // by the label, which is painted next
         return;
     if (mList && !mList->HasPlaced_(*this)) // it will be painted then
         UI_Node::UI_Invalidate(rect, flags);

@@ -298,6 +298,32 @@ TEST_F(HostListTest, AnItemMayColorItsTextWhileItIsPainted)
     EXPECT_EQ(item->paintings, 2);
 }
 
+// Such as one that asks for its thumbnail when it first shows, which may be there already
+TEST_F(HostListTest, AnItemMayAskToBePaintedAgainWhileItIsPainted)
+{
+    struct Clip : UI_ListBoxItem {
+        Clip()
+            : UI_ListBoxItem(/*hasCheckbox=*/false)
+        {
+            UI_SetLocalRectF({0, 0, 100, 20});
+            Init(L"Interview");
+        }
+        void DrawItem(
+            drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const override
+        {
+            UI_ListBoxItem::DrawItem(drawbot, theme);
+            if (++paintings == 1)
+                const_cast<Clip*>(this)->UI_Invalidate(nullptr, Flags<ULong32>());
+        }
+        mutable int paintings = 0;
+    };
+    auto const list = ShowList(new HostList, 0);
+    boost::intrusive_ptr<Clip> const item(new Clip);
+    list->AppendItem(item);
+    desk.Run();
+    EXPECT_EQ(item->paintings, 2);
+}
+
 // Only that of a drop-down list takes what people point at.
 TEST_F(HostListTest, EnterLeavesTheSelectionOfAListInADialog)
 {
