@@ -371,10 +371,12 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     return true;
 }
 
-// Clicks pass an item that is disabled by itself.
+// Clicks pass an item that is disabled by itself, or that a subclass hides, as a filter does.
 bool UI_ListBox::IsSelectable(Place_ place) const
 {
-    return mItems[place]->IsSelectable() && (mItems[place]->UI_IsEnabled() || UI_IsDisabled());
+    UI_ListBoxItem const& item = *mItems[place];
+    return item.IsSelectable() && item.UI_IsViewVisible()
+        && (item.UI_IsEnabled() || UI_IsDisabled());
 }
 
 std::size_t UI_ListBox::FindSelectable_(std::size_t first, int step) const

@@ -204,6 +204,32 @@ TEST_F(HostListTest, ASubclassMayMakeItsItemsAsLargeAsTheyNeed)
     }
 }
 
+// Else they would delete with the others what they don't see.
+TEST_F(HostListTest, PeopleSelectNothingThatASubclassHides)
+{
+    struct Filtered : HostList {
+        void LayoutItems() override
+        {
+            HostList::LayoutItems();
+            for (unsigned i = 0; i < CountItems(); ++i) {
+                GetItem(i)->UI_Show(i % 2 == 0);
+                GetItem(i)->UI_SetLocalRectF({0, 10.f * static_cast<float>(i), 180, 20});
+            }
+        }
+    };
+    auto const list = ShowList(new Filtered, 7);
+    list->SetSupportMultipleSelections(true);
+    Click(*list->GetItem(0));
+    desk.Press(VK_DOWN);
+    EXPECT_THAT(list->GetSelectedItems(), ElementsAre(2));
+    desk.Type(L"d");
+    EXPECT_THAT(list->GetSelectedItems(), ElementsAre(2));
+    desk.Hold(VK_SHIFT);
+    Click(*list->GetItem(6));
+    desk.Release(VK_SHIFT);
+    EXPECT_THAT(list->GetSelectedItems(), ElementsAre(2, 4, 6));
+}
+
 TEST_F(HostListTest, ASubclassMayPutItsItemsElsewhere)
 {
     auto const list = ShowList(new PinningList);
