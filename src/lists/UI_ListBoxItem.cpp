@@ -48,6 +48,7 @@ void UI_ListBoxItem::Init(UTF16String const& text)
     mLabel = new UI_StaticText;
     mLabel->UI_SetLocalRectF({GetLabelLeft_(), 0, kNewLabelWidth, bounds.Height()});
     mLabel->SetValue(text);
+    mLabel->UI_SetToolTip(UI_Node::UI_GetToolTip(), UI_Node::UI_GetToolTipWidth());
     mLabel->UI_Show(true);
     ChildPushBack(mLabel);
 

@@ -588,17 +588,25 @@ TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)
 // Such as the whole name, which is cut there
 TEST_F(UI_ListBoxTest, TheTipOfAnItemAlsoShowsOnItsText)
 {
-    auto const list = ShowList({L"Interview", L"Credits"}, /*showCheckbox=*/true);
-    auto const item = list->GetItem(1);
-    item->UI_SetToolTip(L"Credits, second version");
-    for (float const x : {30.f, 90.f}) { // on the text and behind it
-        MoveTo(*content, {300, 200});
-        desk.Advance(1000);
-        MoveTo(*item, {x, 10});
-        ui::UI_Node* const leaf = ui::UI_Node::UI_GetMouseOverLeafNode();
-        for (bool const rests : {false, true}) {
-            desk.Advance(rests ? 1000 : 0);
-            EXPECT_EQ(manager.GetToolTipManager()->OwnerOfDisplayedTip(leaf), rests) << x;
+    auto const list = ShowList({L"Interview"}, /*showCheckbox=*/true);
+    for (bool const isSetFirst : {true, false}) {
+        UI_ListBox::ItemP const item(new UI_ListBoxItem(/*hasCheckbox=*/true));
+        item->UI_SetLocalRectF({0, 0, 100, 20});
+        if (!isSetFirst)
+            item->Init(L"Credits");
+        item->UI_SetToolTip(L"Credits, second version");
+        if (isSetFirst)
+            item->Init(L"Credits");
+        list->AppendItem(item);
+        for (float const x : {30.f, 90.f}) { // on the text and behind it
+            MoveTo(*content, {300, 200});
+            desk.Advance(1000);
+            MoveTo(*item, {x, 10});
+            ui::UI_Node* const leaf = ui::UI_Node::UI_GetMouseOverLeafNode();
+            for (bool const rests : {false, true}) {
+                desk.Advance(rests ? 1000 : 0);
+                EXPECT_EQ(manager.GetToolTipManager()->OwnerOfDisplayedTip(leaf), rests) << x;
+            }
         }
     }
 }
