@@ -297,7 +297,8 @@ public:
 
     void BringIntoView() override
     {
-        mList.mScrollView->ScrollIntoView(GetFrame_(mKnown.item.Get()), /*updateNow=*/false);
+        if (ItemP const item = mKnown.item.Get())
+            mList.mScrollView->ScrollIntoView(GetFrame_(item), /*updateNow=*/false);
     }
 
 private:

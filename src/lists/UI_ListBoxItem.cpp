@@ -58,6 +58,7 @@ void UI_ListBoxItem::Init(UTF16String const& text)
         mCheckbox->UI_SetLocalRectF(GetCheckboxFrame());
         mCheckbox->UI_Show(true);
         mCheckbox->NotifyWhenChanged(mHeard.Add([this](UI_ButtonChangedMessage* message) {
+            auto const keepAlive = HoldIfCounted(this);
             if (auto const list = HoldIfCounted(mList)) {
                 list->GoOn_();
                 list->mItemToShow = this; // not before people have let go
@@ -107,6 +108,7 @@ void UI_ListBoxItem::ToggleCheckboxState()
 {
     if (!mCheckbox)
         return;
+    auto const keepAlive = HoldIfCounted(this);
     mCheckbox->ToggleState();
     CheckboxChanged(nullptr);
 }

@@ -350,6 +350,44 @@ TEST_F(HostListTest, AnItemMayAskToBePaintedAgainWhileItIsPainted)
     EXPECT_EQ(item->paintings, 2);
 }
 
+// Such as a track that is hidden by its check box, and is listed elsewhere then
+TEST_F(HostListTest, AnItemLivesUntilItHasToldOfItsCheckbox)
+{
+    struct Track : UI_ListBoxItem {
+        Track(UI_ListBox& list, bool& isAlive)
+            : UI_ListBoxItem(/*hasCheckbox=*/true)
+            , mList(list)
+            , mIsAlive(isAlive)
+        {
+            UI_SetLocalRectF({0, 0, 100, 20});
+            Init(L"Music");
+            mIsAlive = true;
+        }
+        ~Track() override { mIsAlive = false; }
+        void CheckboxChanged(UI_ButtonChangedMessage* message) override
+        {
+            bool const& isAlive = mIsAlive;
+            mList.ClearItems();
+            ASSERT_TRUE(isAlive);
+            UI_ListBoxItem::CheckboxChanged(message);
+        }
+        UI_ListBox& mList;
+        bool& mIsAlive;
+    };
+    auto const list = ShowList(new HostList, 0);
+    list->SetShowCheckbox(true);
+    bool isAlive = false;
+    for (bool const byKey : {false, true}) {
+        list->AppendItem(ItemP(new Track(*list, isAlive)));
+        desk.Run();
+        Click(*list, {byKey ? 60.f : 12.f, 12});
+        if (byKey)
+            desk.Press(VK_SPACE);
+        EXPECT_FALSE(isAlive);
+        EXPECT_EQ(list->CountItems(), 0u);
+    }
+}
+
 // Only that of a drop-down list takes what people point at.
 TEST_F(HostListTest, EnterLeavesTheSelectionOfAListInADialog)
 {
