@@ -20,8 +20,10 @@ UI_ClearButtonTextEdit::UI_ClearButtonTextEdit(
     mClearButton->SetChangeFocusOnClick(false);
     mClearButton->SetDownOffset(GetDefaultClearButtonDownOffset());
 
-    mClearButton->NotifyWhenChanged(
-        mHeard.Add([this](UI_ButtonChangedMessage* message) { ButtonChanged(message); }));
+    mClearButton->NotifyWhenChanged(mHeard.Add([this](UI_ButtonChangedMessage* message) {
+        auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+        ButtonChanged(message);
+    }));
     NotifyWhenChangedInteractively(Callback([this](UI_InteractiveControlChangedMessage* message) {
         EditTextChangedInteractively(message);
     }));

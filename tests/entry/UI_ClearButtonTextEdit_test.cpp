@@ -107,4 +107,32 @@ TEST_F(ClearButtonTextEditTest, TheListenerMayRemoveTheField)
     EXPECT_FALSE(field);
 }
 
+// Such as one that its owner closes by the button
+TEST_F(ClearButtonTextEditTest, ASubclassMayRemoveTheFieldBeforeThat)
+{
+    struct Filter : UI_ClearButtonTextEdit {
+        explicit Filter(bool& isAlive)
+            : mIsAlive(isAlive)
+        {
+            mIsAlive = true;
+        }
+        ~Filter() override { mIsAlive = false; }
+        void ButtonChanged(UI_ButtonChangedMessage* message) override
+        {
+            bool const& isAlive = mIsAlive;
+            UI_GetParentContainer()->ChildRemove(this);
+            ASSERT_TRUE(isAlive);
+            UI_ClearButtonTextEdit::ButtonChanged(message);
+        }
+        bool& mIsAlive;
+    };
+    bool isAlive = false;
+    field = Show(new Filter(isAlive), {20, 20, 100, 19});
+    field->SetValue(L"text");
+    ui::UI_Node& button = GetButton();
+    field.reset();
+    Click(button);
+    EXPECT_FALSE(isAlive);
+}
+
 } // namespace zylui::controls
