@@ -212,8 +212,7 @@ void UI_ListBox::RemoveItem(unsigned long long index)
         HighlightOnly_(nullptr);
     if (mItemToShow == item)
         mItemToShow = nullptr;
-    if (mItems.empty())
-        PointAgain_();
+    PointAgain_();
     if (ui::UI_Container* const parent = item->UI_GetParentContainer())
         parent->ChildRemove(item);
 }

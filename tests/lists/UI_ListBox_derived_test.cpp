@@ -1,4 +1,5 @@
 #include "support/ControlTest.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/lists/UI_ListBox.h"
 
 #include <cmath>
@@ -386,6 +387,46 @@ TEST_F(HostListTest, AnItemLivesUntilItHasToldOfItsCheckbox)
         EXPECT_FALSE(isAlive);
         EXPECT_EQ(list->CountItems(), 0u);
     }
+}
+
+// Such as tags, each with a button that shows while people point there
+TEST_F(HostListTest, PeopleTakeOutOneItemAfterTheOtherWithoutMovingTheMouse)
+{
+    struct Tag : UI_ListBoxItem {
+        explicit Tag(UTF16String const& text)
+            : UI_ListBoxItem(/*hasCheckbox=*/false)
+        {
+            UI_SetLocalRectF({0, 0, 100, 20});
+            Init(text);
+            button->UI_SetLocalRectF({60, 2, 20, 16});
+            ChildPushBack(button);
+        }
+        void SetHighlighted(bool highlighted) override
+        {
+            UI_ListBoxItem::SetHighlighted(highlighted);
+            button->UI_Show(highlighted);
+        }
+        boost::intrusive_ptr<UI_TextButton> button{new UI_TextButton};
+    };
+    auto const list = ShowList(new HostList, 0);
+    for (auto const* const text : {L"Day", L"Night", L"Rain"}) {
+        boost::intrusive_ptr<Tag> const tag(new Tag(text));
+        tag->button->NotifyWhenChanged(Callback([&list = *list, tag = tag.get()] {
+            unsigned i = 0;
+            while (list.GetItem(i) != tag)
+                ++i;
+            list.RemoveItem(i);
+        }));
+        list->AppendItem(tag);
+    }
+    desk.Run();
+    MoveTo(*list, {72, 12});
+    for (unsigned left = 3; left > 0; --left) {
+        EXPECT_EQ(list->CountItems(), left);
+        desk.Hold(VK_LBUTTON);
+        desk.Release(VK_LBUTTON);
+    }
+    EXPECT_EQ(list->CountItems(), 0u);
 }
 
 // Only that of a drop-down list takes what people point at.
