@@ -367,10 +367,19 @@ TEST_F(HostListTest, AnItemLivesUntilItHasToldOfItsCheckbox)
         ~Track() override { mIsAlive = false; }
         void CheckboxChanged(UI_ButtonChangedMessage* message) override
         {
+            ASSERT_NO_FATAL_FAILURE(ListElsewhere());
+            UI_ListBoxItem::CheckboxChanged(message);
+        }
+        void SetCheckboxState(CheckboxValue const& value) override
+        {
+            ASSERT_NO_FATAL_FAILURE(ListElsewhere());
+            UI_ListBoxItem::SetCheckboxState(value);
+        }
+        void ListElsewhere()
+        {
             bool const& isAlive = mIsAlive;
             mList.ClearItems();
             ASSERT_TRUE(isAlive);
-            UI_ListBoxItem::CheckboxChanged(message);
         }
         UI_ListBox& mList;
         bool& mIsAlive;
@@ -378,12 +387,20 @@ TEST_F(HostListTest, AnItemLivesUntilItHasToldOfItsCheckbox)
     auto const list = ShowList(new HostList, 0);
     list->SetShowCheckbox(true);
     bool isAlive = false;
-    for (bool const byKey : {false, true}) {
+    std::function<void()> const ways[] = {
+        [&] {
+            Click(*list, {12, 12});
+        },
+        [&] {
+            Click(*list, {60, 12});
+            desk.Press(VK_SPACE);
+        },
+        [&] { list->SetCheckboxState(0, kCheckboxOn); },
+    };
+    for (auto const& check : ways) {
         list->AppendItem(ItemP(new Track(*list, isAlive)));
         desk.Run();
-        Click(*list, {byKey ? 60.f : 12.f, 12});
-        if (byKey)
-            desk.Press(VK_SPACE);
+        check();
         EXPECT_FALSE(isAlive);
         EXPECT_EQ(list->CountItems(), 0u);
     }

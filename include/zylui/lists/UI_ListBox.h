@@ -72,7 +72,8 @@ public:
     }
     void SetCheckboxState(unsigned long long index, CheckboxValue value)
     {
-        mItems.at(index)->SetCheckboxState(value);
+        ItemP const item = mItems.at(index); // a subclass may tell an owner who takes it out
+        item->SetCheckboxState(value);
     }
 
     // Selection. Every request that finds its item tells the owner, even when nothing changed; but
