@@ -24,9 +24,9 @@ std::optional<std::size_t> FindOnly(std::vector<std::size_t> const& texts, std::
 
 bool HaveUsedControlIn(ui::UI_Node const& rows)
 {
-    if (ui::IsAnsweringKey())
-        return ui::RowInUse::Get(ui::RowInUse::kHasKeys).GetRows() == &rows;
-    return ui::PressedRow::Get().IsOnControlIn(rows);
+    bool const isKey = ui::IsAnsweringKey();
+    auto const& row = ui::RowInUse::Get(isKey ? ui::RowInUse::kHasKeys : ui::RowInUse::kPressed);
+    return row.GetRows() == &rows && (isKey || ui::PressedRow::Get().IsOnControl());
 }
 
 } // namespace

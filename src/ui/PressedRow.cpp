@@ -33,10 +33,18 @@ PressedRow& PressedRow::Get()
     return row;
 }
 
+void PressedRow::Know(UI_Node& view, PointT<float> const& point)
+{
+    auto part = FindLeaf(view, point);
+    mRow = RowInUse(part, view.UI_LocalToGlobalF(point));
+    while (part && !dynamic_cast<controls::UI_InteractiveControlView*>(part.get()))
+        part = HoldIfCounted(part->UI_GetParentNode());
+    mIsOnControl = part && mRow.Has(*part);
+}
+
 void PressedRow::Expect(UI_Node& window)
 {
-    PointT<float> const onScreen(GetGlobalMousePosition());
-    mRow = RowInUse(FindLeaf(window, window.UI_GlobalToLocalF(onScreen)), onScreen);
+    Know(window, window.UI_GlobalToLocalF(PointT<float>(GetGlobalMousePosition())));
     mIsExpected = true;
 }
 
@@ -45,7 +53,7 @@ void PressedRow::Expect(UI_Node& window)
 bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 {
     if (!std::exchange(mIsExpected, false))
-        mRow = RowInUse(FindLeaf(view, point), view.UI_LocalToGlobalF(point));
+        Know(view, point);
     auto const rows = HoldIfCounted(mRow.GetRows());
     bool const isChosen = rows && !view.UI_IsChildOf(*rows);
     mPoint = point;
@@ -92,17 +100,6 @@ bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point, bool bringsIntoVie
 PointT<float> PressedRow::GetWay(UI_Node const& node) const
 {
     return ConvertPoint(mWay, *mView.Get(), node) - ConvertPoint({}, *mView.Get(), node);
-}
-
-bool PressedRow::IsOnControlIn(UI_Node const& rows) const
-{
-    auto const view = HoldIfCounted(mView.Get());
-    if (!view || mRow.GetRows() != &rows)
-        return false;
-    auto part = FindLeaf(*view, mPoint);
-    while (part && !dynamic_cast<controls::UI_InteractiveControlView*>(part.get()))
-        part = HoldIfCounted(part->UI_GetParentNode());
-    return part && mRow.Has(*part);
 }
 
 UI_Node* PressedRow::GetRows(UI_Node const* gone) const

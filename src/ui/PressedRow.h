@@ -36,15 +36,17 @@ public:
     PointT<float> GetWay(UI_Node const& node) const; // that the row has gone since then, there
 
     RowInUse const& GetRow() const { return mRow; }
-    bool IsOnControlIn(UI_Node const& rows) const; // such as a check box in it
+    bool IsOnControl() const { return mIsOnControl; } // such as a check box in it
     // Where a button that has gone may be again, if people were holding it in a row; else null
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
+    void Know(UI_Node& view, PointT<float> const& point);
     bool IsRowAt(UI_Node& view, PointT<float> const& point) const; // and people see it
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     RowInUse& mRow = RowInUse::Get(RowInUse::kPressed);
+    bool mIsOnControl = false;
     bool mIsExpected = false; // and its row is known
     WeakNode<UI_Node> mView; // which got the press
     PointT<float> mPoint; // of that

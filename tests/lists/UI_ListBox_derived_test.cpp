@@ -121,6 +121,20 @@ struct FittingList : UI_ListBox {
     bool fitsInLayoutItems;
 };
 
+// Writes down how often it is asked whether the mouse is there.
+struct AskedItem : UI_ListBoxItem {
+    AskedItem()
+        : UI_ListBoxItem(/*hasCheckbox=*/false)
+    {
+    }
+    bool UI_HitTest(PointT<float> const& point) const override
+    {
+        ++asked;
+        return UI_ListBoxItem::UI_HitTest(point);
+    }
+    static inline int asked = 0;
+};
+
 struct RefusingList : HostList {
     void ItemRequestsSelectionChange(
         ItemP item, Flags<unsigned char> modifiers, bool select) override
@@ -229,6 +243,26 @@ TEST_F(HostListTest, PeopleSelectNothingThatASubclassHides)
     Click(*list->GetItem(6));
     desk.Release(VK_SHIFT);
     EXPECT_THAT(list->GetSelectedItems(), ElementsAre(2, 4, 6));
+}
+
+// It did once for each one in view, which took a second with many icons.
+TEST_F(HostListTest, AnOwnerWhoAnswersAClickWaitsForNoSearchUnderTheMouse)
+{
+    auto const list = ShowList(new UI_ListBox(false, false, false, /*wrap=*/true), /*count=*/0);
+    for (int i = 0; i < 50; ++i) {
+        ItemP const item(new AskedItem);
+        item->UI_SetLocalRectF({0, 0, 20, 20});
+        item->Init(L"A");
+        list->AppendItem(item);
+    }
+    int asked = -1;
+    list->SetItemSelectedCallback(Callback([&] {
+        asked = AskedItem::asked;
+        list->RemoveItem(49);
+        asked = AskedItem::asked - asked;
+    }));
+    Click(*list);
+    EXPECT_EQ(asked, 0);
 }
 
 TEST_F(HostListTest, ASubclassMayPutItsItemsElsewhere)
