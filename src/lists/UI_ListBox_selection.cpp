@@ -1,6 +1,7 @@
 #include "IsInTextEdit.h"
 #include "KnownItems.h"
 #include "ui/FindTyped.h"
+#include "ui/FocusKeeper.h"
 #include "ui/TypedCharacter.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -325,14 +326,16 @@ bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         || UI_ControlView::UI_GainKeyboardFocus(reason);
 }
 
-// After the list itself, or readers would stay at that, also when people come back from a dialog. A
-// handler may have led people on.
+// After the list itself, or the item at which people began, or readers would stay at that, also
+// when people come back from a dialog. A handler may have led people on.
 void UI_ListBox::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_ControlView::UI_FocusChanged(reason);
     auto const item = HasAnchor_() ? mItems[mAnchor] : nullptr;
-    if (item && UI_HasKeyboardFocus(/*leafOnly=*/true))
+    UI_Node const* const focused = ui::FocusKeeper::Get().GetPlace().leaf;
+    bool const isInControl = focused != this && !dynamic_cast<UI_ListBoxItem const*>(focused);
+    if (item && item != focused && !isInControl && UI_HasKeyboardFocus(/*leafOnly=*/false))
         AnnounceCurrent(*item, /*isNews=*/true);
 }
 

@@ -1277,8 +1277,17 @@ TEST_F(UI_ListBoxTest, AssistivePrograms_HearOfTheSelectedItemAfterTheList)
             last = object;
     });
     list->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    platform::SetWinEventListener(nullptr);
     EXPECT_EQ(last, list->GetItem(1)->Acc_GetUniqueID());
+
+    Click(*list->GetItem(0));
+    {
+        ui::TestWindow dialog;
+        dialog.UI_Show(true);
+        dialog.UI_Activate();
+    }
+    window.UI_Activate();
+    platform::SetWinEventListener(nullptr);
+    EXPECT_EQ(last, list->GetItem(0)->Acc_GetUniqueID());
 }
 
 TEST_F(UI_ListBoxTest, ItsFocusRingTouchesTheFrameAtEachScale)
