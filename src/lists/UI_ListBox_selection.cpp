@@ -1,5 +1,6 @@
 #include "IsInTextEdit.h"
 #include "KnownItems.h"
+#include "ui/AnsweringPeople.h"
 #include "ui/FindTyped.h"
 #include "ui/FocusKeeper.h"
 #include "ui/TypedCharacter.h"
@@ -354,6 +355,10 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     if (isKey(ui::kKeyCodeSpace)) {
         if (!mShowCheckbox || !HasAnchor_() || mItems[mAnchor]->UI_IsDisabled())
             return false;
+        {
+            ui::ScAnswering const nobody(ui::ScAnswering::Cause{}); // a box leads to no other page
+            KeepScrolledPlace_();
+        }
         mItems[mAnchor]->ToggleCheckboxState();
         return true;
     }

@@ -698,6 +698,10 @@ TEST_F(ListStaysInViewTest, PeopleStayAtTheBoxThatTheyCheckThoughAllItemsSaySome
     Click(*list, {10, 40});
     EXPECT_EQ(checked, 1);
     EXPECT_EQ(GetScrolled(), scrolled);
+    Click(*list, {60, 40});
+    desk.Press(VK_SPACE);
+    EXPECT_EQ(checked, 2);
+    EXPECT_EQ(GetScrolled(), scrolled);
 }
 
 // As with a log of many lines at a time
