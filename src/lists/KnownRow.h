@@ -36,7 +36,7 @@ struct UI_MultiColumnTree::Places_ {
     KnownRow_ drop; // at which people hold the rows that they drag
     TreeRowList dragged; // from this tree
 
-    // The cell whose field a key leaves just now, wherever that field is by then
+    // The cell whose field or check box a key leaves just now, wherever that is by then
     KnownRow_ edited; // null for none
     Long32 editedCell = TreeColumns::kNone;
 
