@@ -91,8 +91,9 @@ private:
     int wayToAgain = 0;
 };
 
-// The content of the scroll view, which may outlive the grid
-class UI_GridControl::Content_ : public UI_ControlView {
+// The content of the scroll view, which may outlive the grid. It is no control, or those that a
+// host puts into the cells would be parts of one.
+class UI_GridControl::Content_ : public ui::UI_SubView {
 public:
     explicit Content_(UI_GridControl* grid)
         : mGrid(grid)
@@ -106,7 +107,7 @@ public:
         UI_ClipToSelf(drawbot);
         if (auto const grid = HoldIfCounted(mGrid.Get()))
             grid->DrawCells(drawbot);
-        UI_ControlView::UI_Draw(drawbot); // what the host has put there, such as a check box
+        UI_SubView::UI_Draw(drawbot); // what the host has put there, such as a check box
     }
 
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override

@@ -257,6 +257,40 @@ TEST_F(UI_GridControlTest, PartsThatAHostPutsIntoCellsShowAndTakeTheirPresses)
     EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
+// The host has a field for a caption in each cell, and shows all anew when he hears of one.
+TEST_F(UI_GridControlTest, PeopleGoOnTypingInTheCellsThoughAllAreMadeAnew)
+{
+    auto const grid = ShowGrid(0);
+    auto& cells = *grid->ChildGetAs<UI_ScrollView>(0, /*plain=*/false)->GetContentView();
+    std::vector<UTF16String> captions(6);
+    std::function<void()> const fill = [&] {
+        cells.DeleteChildren();
+        grid->RemoveAllItems();
+        grid->Fill(6);
+        for (std::size_t i = 0; i < captions.size(); ++i) {
+            auto const column = static_cast<float>(i % 3), row = static_cast<float>(i / 3);
+            auto const field = Add<UI_TextEdit>(cells, {50 * column, 40 * row + 18, 48, 20});
+            field->SetValue(captions[i]);
+            field->NotifyWhenChanged(Callback([&, i, field = field.get()] {
+                captions[i] = field->GetValue();
+                fill();
+            }));
+        }
+    };
+    fill();
+    Click(cells, {75, 28});
+    for (auto const* const caption : {L"A", L"B", L"C"}) {
+        desk.Type(caption);
+        desk.Press(VK_TAB);
+    }
+    desk.Type(L"D");
+    fill(); // as by a timer
+    desk.Run();
+    desk.Type(L"E");
+    Click(cells, {25, 28});
+    EXPECT_THAT(captions, ElementsAre(L"", L"A", L"B", L"C", L"DE", L""));
+}
+
 // As with any control that takes them
 TEST_F(UI_GridControlTest, APressGivesItTheKeysIfItWantsThem)
 {
