@@ -162,7 +162,7 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
         return false; // the key types something there
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScAtEnd const left([this] { mPlaces->edited = {}; });
-    SetOutFrom_(ui::FindParentNodeOfType<CellView>(field.get(), /*allowNull=*/true));
+    SetOutFrom_(*field);
     field->CommitChangeTransaction(kCommitChangeReason_Commit);
     if (field->UI_HasKeyboardFocus(false)) // its owner wants another text
         return true;
@@ -175,8 +175,9 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
 }
 
 // Keys lead on from the cell in which people are, whichever is chosen.
-void UI_MultiColumnTree::SetOutFrom_(CellView const* cell)
+void UI_MultiColumnTree::SetOutFrom_(UI_Node const& control)
 {
+    auto const cell = ui::FindParentNodeOfType<CellView const>(&control, /*allowNull=*/true);
     TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
     if (!row || !mOpenedRows.Contains(row.get()))
         return;
@@ -200,11 +201,10 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
     if (!mSupportUserSelectableRows)
         return false;
     auto const control = HoldIfCounted(target); // the owner may make all rows anew
-    auto const cell = HoldIfCounted(
-        target ? ui::FindParentNodeOfType<CellView>(target, /*allowNull=*/true) : nullptr);
+    TreeRowP const row = target ? FindRowAround_(*target) : nullptr;
     if (LeadOn_(target, event)) {
-        if (cell)
-            LeaveControl_(*control, *cell);
+        if (row)
+            LeaveControl_(*control, *row);
         return true;
     }
     return event.IsActionKeyDown()
@@ -224,7 +224,7 @@ bool UI_MultiColumnTree::LeadToCell_(UI_Node* target, ui::KeyboardEvent const& e
     if (IsInPanel_(target))
         return false;
     if (target && UI_WantsKeyboardFocus())
-        SetOutFrom_(ui::FindParentNodeOfType<CellView>(target, /*allowNull=*/true));
+        SetOutFrom_(*target);
     else if (target && IsKey(event, ui::kKeyCodeTab) && ui::IsTabStop(*target)
         && !IsInTextEdit(target))
         return false; // or this control would keep the keys for ever
@@ -234,23 +234,28 @@ bool UI_MultiColumnTree::LeadToCell_(UI_Node* target, ui::KeyboardEvent const& e
 // Below the cells of a row, where Tab goes from control to control
 bool UI_MultiColumnTree::IsInPanel_(UI_Node const* node) const
 {
-    return node
-        && std::any_of(mVisibleRows.begin(), mVisibleRows.end(), [node](TreeRowP const& row) {
-               return row->mCustomChild && node->UI_IsChildOf(*row->mCustomChild);
-           });
+    TreeRowP const row = node ? FindRowAround_(*node) : nullptr;
+    return row && row->mCustomChild && node->UI_IsChildOf(*row->mCustomChild);
 }
 
-// The control of a cell would change by the next keys, though people see that they are elsewhere.
-void UI_MultiColumnTree::LeaveControl_(UI_Node const& control, CellView const& cell)
+TreeRowP UI_MultiColumnTree::FindRowAround_(UI_Node const& control) const
+{
+    auto const found = std::find_if(mVisibleRows.begin(), mVisibleRows.end(),
+        [&control](TreeRowP const& row) { return row->HasPart_(control); });
+    return found == mVisibleRows.end() ? nullptr : *found;
+}
+
+// A control in a row would change by the next keys, though people see that they are elsewhere.
+void UI_MultiColumnTree::LeaveControl_(UI_Node const& control, UI_MultiColumnTreeRow const& row)
 {
     bool const keepsKeys = control.UI_HasKeyboardFocus(/*leafOnly=*/false)
         || ui::KeysInRow::Get().AreIn(control); // also when its owner has made all rows anew
     if (!UI_WantsKeyboardFocus() || !keepsKeys)
         return; // or the owner has led people on
-    TreeRowP const row = GetLastSelectedRow();
-    auto const chosen = static_cast<ULong32>(GetSelectedCellOfSelectedRow());
-    bool const isInRow = row && row == cell.GetTreeRow();
-    if (!isInRow || (mSupportUserSelectableCells && row->FindCellView_(chosen) != &cell))
+    auto const chosen = row.FindCellView_(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
+    bool const isInChosen = !mSupportUserSelectableCells || IsInPanel_(&control)
+        || (chosen && control.UI_IsChildOf(*chosen));
+    if (GetLastSelectedRow() != &row || !isInChosen)
         UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 

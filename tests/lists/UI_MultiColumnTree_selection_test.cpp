@@ -780,16 +780,21 @@ TEST_F(LongTreeTest, KeysChangeNothingInTheCellThatTheyHaveLeft)
 // As with a box that mutes each track, where Space also plays the film
 TEST_F(LongTreeTest, SpaceSwitchesNoBoxInARowThatPeopleHaveLeft)
 {
-    auto const box = Add<UI_Checkbox>(*rows[2]->GetCellView(1), {0, 0, 40, 18});
-    box->SetWantsKeyboardFocus(true);
-    Select({rows[2]});
-    box->UI_GainKeyboardFocus(ui::kFocusMouse);
-    desk.Press(VK_SPACE);
-    EXPECT_EQ(box->GetValue(), kCheckboxOn);
-    desk.Press(VK_DOWN);
-    desk.Press(VK_SPACE);
-    EXPECT_EQ(box->GetValue(), kCheckboxOn);
-    EXPECT_EQ(tree->GetLastSelectedRow(), rows[3]);
+    tree->SetRowHasCustomChild(rows[2], /*hasCustomChild=*/true, 40);
+    tree->OpenRow(rows[2]);
+    Paint();
+    for (auto const& part : {rows[2]->GetCellView(1), rows[2]->GetCustomChild()}) {
+        auto const box = Add<UI_Checkbox>(*part, {0, 0, 40, 18});
+        box->SetWantsKeyboardFocus(true);
+        Select({rows[2]});
+        box->UI_GainKeyboardFocus(ui::kFocusMouse);
+        desk.Press(VK_SPACE);
+        EXPECT_EQ(box->GetValue(), kCheckboxOn);
+        desk.Press(VK_DOWN);
+        desk.Press(VK_SPACE);
+        EXPECT_EQ(box->GetValue(), kCheckboxOn);
+        EXPECT_EQ(tree->GetLastSelectedRow(), rows[3]);
+    }
 }
 
 TEST_F(LongTreeTest, EnterGoesOnFromTheRowWherePeopleAre)

@@ -22,7 +22,6 @@
 
 namespace zylui::controls {
 
-class CellView;
 class UI_MultiColumnTreeHeaderRow;
 class UI_MultiColumnTreeInnerView;
 
@@ -759,8 +758,9 @@ private:
     bool LeadOn_(ui::UI_Node* target, ui::KeyboardEvent const& event); // to another row or cell
     bool LeadToCell_(ui::UI_Node* target, ui::KeyboardEvent const& event);
     bool IsInPanel_(ui::UI_Node const* node) const; // null for none
-    void SetOutFrom_(CellView const* cell); // likewise
-    void LeaveControl_(ui::UI_Node const& control, CellView const& cell); // by such a key
+    TreeRowP FindRowAround_(ui::UI_Node const& control) const; // in a cell or panel; null for none
+    void SetOutFrom_(ui::UI_Node const& control);
+    void LeaveControl_(ui::UI_Node const& control, UI_MultiColumnTreeRow const& row);
     bool AskForRowMenu_();
     TreeRowP GetRowForKeys_(); // the last selected one, or that which hides it
     void SelectByKey_(TreeRowP const& row);
