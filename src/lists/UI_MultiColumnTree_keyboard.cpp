@@ -1,6 +1,7 @@
 #include "IsInTextEdit.h"
 #include "KnownRow.h"
 #include "ui/FindTyped.h"
+#include "ui/FocusKeeper.h"
 #include "ui/KeysInRow.h"
 #include "ui/MenuKey.h"
 #include "ui/TabOrder.h"
@@ -205,6 +206,8 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
     if (LeadOn_(target, event)) {
         if (row)
             LeaveControl_(*control, *row);
+        if (UI_WantsKeyboardFocus() && UI_HasKeyboardFocus(/*leafOnly=*/true))
+            ui::FocusKeeper::Get().Stay(/*isPressed=*/true); // Tab goes on behind the tree
         return true;
     }
     return event.IsActionKeyDown()

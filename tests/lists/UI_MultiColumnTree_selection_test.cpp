@@ -797,6 +797,19 @@ TEST_F(LongTreeTest, SpaceSwitchesNoBoxInARowThatPeopleHaveLeft)
     }
 }
 
+TEST_F(LongTreeTest, TabLeavesATreeWhosePeopleHaveLeftABoxByKeys)
+{
+    auto const next = Show(new UI_TextEdit, {220, 10, 100, 20});
+    auto const box = Add<UI_Checkbox>(*rows[2]->GetCellView(1), {0, 0, 40, 18});
+    box->SetWantsKeyboardFocus(true);
+    Add<UI_Checkbox>(*rows[3]->GetCellView(1), {0, 0, 40, 18})->SetWantsKeyboardFocus(true);
+    Select({rows[2]});
+    box->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Press(VK_DOWN);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(next->UI_HasKeyboardFocus(/*leafOnly=*/false));
+}
+
 TEST_F(LongTreeTest, EnterGoesOnFromTheRowWherePeopleAre)
 {
     tree->SetSupportUserSelectableCells(true);
