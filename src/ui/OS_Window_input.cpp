@@ -285,9 +285,13 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL
         && key != VK_CAPITAL) {
         UI_SilenceToolTip();
-        if (KeysInRow::Get().Recall(/*bringsIntoView=*/true) && GetFocus() != event->GetHWnd()) {
+        // Once, or an owner who hears of it and makes all anew would have the key go in circles.
+        static bool isSentOn = false;
+        if (!std::exchange(isSentOn, false) && KeysInRow::Get().Recall(/*bringsIntoView=*/true)
+            && GetFocus() != event->GetHWnd()) {
             DiscardPendingCharacter(); // it is for a field there
-            return PostMessageW(GetFocus(), WM_KEYDOWN, key, event->GetLParam());
+            isSentOn = PostMessageW(GetFocus(), WM_KEYDOWN, key, event->GetLParam());
+            return isSentOn;
         }
     }
     if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)

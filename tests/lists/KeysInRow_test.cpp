@@ -61,6 +61,23 @@ protected:
     std::string typed;
 };
 
+// As one who reads his rows again whenever people come to the tree
+TEST_F(KeysInRowTest, AKeyComesToAnEndThoughTheOwnerShowsAllAnewWhereverItGoes)
+{
+    ShowFields();
+    int filled = 0;
+    ui::UI_Node::FocusChangedFunction const hear =
+        Callback([&](ui::UI_Node*, ui::FocusChangeReason) {
+            if (++filled < 100)
+                Fill();
+        });
+    tree->InstallFocusChangedFunction(hear);
+    ClickRow(5, 80);
+    desk.Type(L"a");
+    EXPECT_LT(filled, 20);
+    hear->clear();
+}
+
 TEST_F(KeysInRowTest, PeopleTypeOnThoughTheirRowHasGoneOutOfView)
 {
     ShowFields();
