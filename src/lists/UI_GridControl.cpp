@@ -538,7 +538,7 @@ void UI_GridControl::Press_(ui::MouseEvent const& event)
         return;
     mPlaces->dragged = Know_(position);
     OnLButtonDown(position, visible); // the host may scroll, or fill the grid anew
-    if (mDragReorder)
+    if (mDragReorder && position > 0) // beside the items, he may follow the mouse himself
         ui::UI_NodeManager::Get()->BeginInputCapture(new Drag_(this, event, visible));
 }
 

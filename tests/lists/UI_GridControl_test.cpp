@@ -343,6 +343,33 @@ TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)
     EXPECT_EQ(fixed->GetLetters(), "ABCDEF");
 }
 
+// As for a frame around the items to select
+TEST_F(UI_GridControlTest, HostsMayFollowTheMouseFromAPressBesideTheItems)
+{
+    struct Frame : ui::InputCapture {
+        Frame(ui::UI_Node* node, std::vector<std::string>& heard)
+            : InputCapture(node, ui::MakePress())
+            , mHeard(heard)
+        {
+        }
+        bool DoMouseEvent(ui::MouseEvent const& event) override
+        {
+            return event.IsAction(ui::PointerEvent::kActionMove);
+        }
+        void End() override { mHeard.push_back(HasBeenCancelled() ? "cancelled" : "selected"); }
+
+        std::vector<std::string>& mHeard;
+    };
+    auto const grid = ShowGrid(6);
+    grid->onPress = [&](int position) {
+        if (position == 0)
+            manager.BeginInputCapture(new Frame(grid.get(), heard));
+    };
+    DragOver(*grid, {{125, 150}, {25, 20}});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(PopHeard(), ElementsAre("left 0 at 125,150", "selected"));
+}
+
 TEST_F(UI_GridControlTest, ADragScrollsOnWhileTheMouseRestsBelow)
 {
     auto const grid = ShowGrid(26, {175, 80});
