@@ -243,8 +243,10 @@ bool UI_MultiColumnTree::IsInPanel_(UI_Node const* node) const
 
 TreeRowP UI_MultiColumnTree::FindRowAround_(UI_Node const& control) const
 {
-    auto const found = std::find_if(mVisibleRows.begin(), mVisibleRows.end(),
-        [&control](TreeRowP const& row) { return row->HasPart_(control); });
+    auto const found =
+        std::find_if(mVisibleRows.begin(), mVisibleRows.end(), [&control](TreeRowP const& row) {
+            return row->mSpinner == &control || row->HasPart_(control);
+        });
     return found == mVisibleRows.end() ? nullptr : *found;
 }
 

@@ -797,6 +797,16 @@ TEST_F(LongTreeTest, SpaceSwitchesNoBoxInARowThatPeopleHaveLeft)
     }
 }
 
+TEST_F(LongTreeTest, SpaceClosesNoRowThatPeopleHaveLeft)
+{
+    tree->SetDisclosureTrianglesWantsFocus(true);
+    desk.Click(At(9, 1));
+    ASSERT_TRUE(rows[1]->IsOpen());
+    desk.Press(VK_DOWN);
+    desk.Press(VK_SPACE);
+    EXPECT_TRUE(rows[1]->IsOpen());
+}
+
 TEST_F(LongTreeTest, TabLeavesATreeWhosePeopleHaveLeftABoxByKeys)
 {
     auto const next = Show(new UI_TextEdit, {220, 10, 100, 20});
