@@ -142,8 +142,9 @@ bool UI_MultiColumnTree::RecallSelection_()
     mSelection.SetLast(current.get());
     if (!IsInTree_(mSelection.GetAnchor()))
         mSelection.SetAnchor(Find_(mPlaces->anchor, kMany));
-    if (count == 1 && GetSelectedCellOfSelectedRow() < 0)
-        mColumns.Select(mPlaces->cell);
+    if (count == 1 && GetSelectedCellOfSelectedRow() < 0
+        && mColumns.Select(mPlaces->cell) != mPlaces->cell)
+        mInnerView->UI_InvalidateAll();
     KeepSelection_();
     return true;
 }

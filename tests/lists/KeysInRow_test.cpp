@@ -78,6 +78,20 @@ TEST_F(KeysInRowTest, AKeyComesToAnEndThoughTheOwnerShowsAllAnewWhereverItGoes)
     hear->clear();
 }
 
+TEST_F(KeysInRowTest, TheChosenCellIsMarkedAgainAsSoonAsItIsBack)
+{
+    tree->SetSupportUserSelectableCells(true);
+    addPart = [](auto&&...) {};
+    Fill();
+    Paint();
+    ClickRow(2, 80);
+    FillAgain();
+    Paint();
+    desk.Press(VK_F5);
+    EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 1);
+    EXPECT_TRUE(IsUpToDate());
+}
+
 TEST_F(KeysInRowTest, PeopleTypeOnThoughTheirRowHasGoneOutOfView)
 {
     ShowFields();
