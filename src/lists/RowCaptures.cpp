@@ -167,7 +167,8 @@ void RowDragCapture::End()
     if (!mDragStarted || !tree)
         return;
     tree->mPlaces->isPressed = false; // the drop lets it go
-    tree->OnSelectedRowsBeingDragged(GetPreviousMouseEvent());
+    if (tree->Find_(tree->mPlaces->clicked)) // or the selected rows are others
+        tree->OnSelectedRowsBeingDragged(GetPreviousMouseEvent());
 }
 
 } // namespace zylui::controls

@@ -132,6 +132,19 @@ TEST_F(TreeDragTest, ADropFindsItsPlaceInTheIndent)
     EXPECT_EQ(GetOpened(), "B .C .D E A F");
 }
 
+// As by a cross in each row, on which the hand slips
+TEST_F(TreeDragTest, NoOtherRowIsDraggedWhereThePressedOneHasGone)
+{
+    TreeRowP const a = tree->GetRow(0);
+    tree->SelectRow(a, true, true, true);
+    tree->SetRowSingleClickDownCallback(Callback([this](TreeRowP const& row, auto&&...) {
+        tree->RemoveRow(row, /*topLevelOnly=*/false, /*noLayout=*/false);
+    }));
+    Drag(MiddleOf(4), Below(1));
+    EXPECT_EQ(GetOpened(), "A B .C .D F");
+    EXPECT_TRUE(tree->IsRowSelected(a));
+}
+
 TEST_F(TreeDragTest, AClickThatScrollsIsNoDrag)
 {
     for (int i = 0; i < 20; ++i)
