@@ -885,6 +885,47 @@ TEST_F(UI_DialogTest, EscapeClosesAListWithoutTheFocusFirst)
     EXPECT_EQ(dialog->GetResponse(), Container::kResponseNone);
 }
 
+// As the header of the tree says
+TEST_F(UI_DialogTest, ATableGetsItsKeysFirstWhereTheHostAsksForIt)
+{
+    boost::intrusive_ptr<controls::UI_MultiColumnTree> const table(
+        new controls::UI_MultiColumnTree(/*numColumns=*/2, /*rowHeight=*/20));
+    table->UI_SetLocalRectF({10, 5, 150, 60});
+    table->UI_Show(true);
+    table->Init(Flags<ULong32>());
+    table->SetWantsKeyboardFocus(true);
+    table->SetSupportUserSelectableCells(true);
+    auto const dialog = Make();
+    dialog->GetViewContainer()->ChildPushBack(table);
+    dynamic_cast<Container&>(*dialog->GetViewContainer()).PreventHandlingPreKeyboardEvents(true);
+    auto const row = table->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    auto const next = table->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    boost::intrusive_ptr<controls::UI_TextEdit> field;
+    InDialog([&] {
+        table->SelectRow(row, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
+        table->SelectCell(0, /*silent=*/true, nullptr);
+        table->UI_GainKeyboardFocus(kFocusRestored);
+        desk.Press(VK_TAB);
+    });
+    InDialog([this] { desk.Press(VK_RETURN); });
+    InDialog([&] {
+        EXPECT_TRUE(table->IsRowSelected(next));
+        EXPECT_EQ(table->GetSelectedCellOfSelectedRow(), 1);
+        field = Add<controls::UI_TextEdit>(*next->GetCellView(1), {0, 0, 60, 18});
+        field->UI_GainKeyboardFocus(kFocusRestored);
+        desk.Type(L"Take 1");
+    });
+    InDialog([this] { desk.Press(VK_ESCAPE); });
+    InDialog([&] {
+        EXPECT_EQ(field->GetValue(), L"");
+        EXPECT_FALSE(dialog->IsClosed());
+        desk.Press(VK_RETURN);
+    });
+    InDialog([&] { dialog->PostClose(); });
+    dialog->RunModal();
+    EXPECT_EQ(dialog->GetResponse(), Container::kResponseNone);
+}
+
 TEST_F(UI_DialogTest, AButtonThatIsSetAgainAsksOnce)
 {
     auto const dialog = Make();

@@ -85,6 +85,12 @@ class UI_MultiColumnTreeInnerView;
 //     }));
 //     field->UI_GainKeyboardFocus(ui::kFocusRestored);
 //     field->SelectAll();
+//
+// In a dialog, Return and Escape answer that, also while people rename a row, and Tab leaves the
+// tree. A host that gives the tree these keys first tells the dialog's view container:
+//
+//     dynamic_cast<ui::UI_DialogViewContainer&>(*dialog->GetViewContainer())
+//         .PreventHandlingPreKeyboardEvents(true);
 class ZYLUI_API UI_MultiColumnTree : public ui::UI_SubView,
                                      public UI_ColorChangeSupport,
                                      public ui::UI_RowsView {
