@@ -8,7 +8,6 @@
 #include <optional>
 
 namespace zylui::controls {
-
 namespace {
 
 constexpr std::size_t kNear = 50; // neighbours on each side

@@ -141,6 +141,12 @@ bool UI_MultiColumnTreeRow::HasPart_(ui::UI_Node const& part) const
         || (mCustomChild && part.UI_IsChildOf(*mCustomChild));
 }
 
+bool UI_MultiColumnTreeRow::IsAround_(ui::UI_Node const& part) const
+{
+    return &part == mSpinner || &part == mCustomChild || HasPart_(part)
+        || std::find(mCellViews.begin(), mCellViews.end(), &part) != mCellViews.end();
+}
+
 ULong32 UI_MultiColumnTreeRow::GetCellViewIndex(CellView const& view) const
 {
     auto const found = std::find(mCellViews.begin(), mCellViews.end(), &view);

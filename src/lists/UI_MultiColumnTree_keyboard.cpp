@@ -85,14 +85,7 @@ void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* cand
     auto const keepAlive = HoldIfCounted(this);
     UI_SubView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
     TreeRowList rows = GetVisibleRows();
-    auto const has = [](TreeRowP const& each, ui::UI_Node const& part) {
-        auto const& cells = each->mCellViews;
-        return &part == each->mSpinner || &part == each->mCustomChild || each->HasPart_(part)
-            || std::find(cells.begin(), cells.end(), &part) != cells.end();
-    };
-    auto const found = std::find_if(
-        rows.begin(), rows.end(), [&](TreeRowP const& each) { return has(each, *candidate); });
-    TreeRowP const row = found == rows.end() ? nullptr : *found;
+    TreeRowP const row = FindRowAround_(*candidate);
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone) // its parent was closed since the last paint
         return;
@@ -102,9 +95,9 @@ void UI_MultiColumnTree::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* cand
         ui::UI_Container* const around = candidate->UI_GetParentContainer(); // unless it has gone
         auto const next = around
             ? ui::FindInTabOrder(direction, candidate->UI_GetIndex(), *around,
-                [&](ui::UI_Node& node) { return ui::IsTabStop(node) || !has(row, node); })
+                [&](ui::UI_Node& node) { return ui::IsTabStop(node) || !row->IsAround_(node); })
             : nullptr;
-        return next && has(row, *next);
+        return next && row->IsAround_(*next);
     };
     auto const hasTabStop = [](auto const& part) { return part && HasTabStop(*part); };
     for (FocusDirection const direction : {kFocusBackward, kFocusForward}) {
@@ -243,10 +236,8 @@ bool UI_MultiColumnTree::IsInPanel_(UI_Node const* node) const
 
 TreeRowP UI_MultiColumnTree::FindRowAround_(UI_Node const& control) const
 {
-    auto const found =
-        std::find_if(mVisibleRows.begin(), mVisibleRows.end(), [&control](TreeRowP const& row) {
-            return row->mSpinner == &control || row->HasPart_(control);
-        });
+    auto const found = std::find_if(mVisibleRows.begin(), mVisibleRows.end(),
+        [&control](TreeRowP const& row) { return row->IsAround_(control); });
     return found == mVisibleRows.end() ? nullptr : *found;
 }
 

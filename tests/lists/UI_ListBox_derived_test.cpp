@@ -22,6 +22,28 @@ struct HostList : UI_ListBox {
     }
 };
 
+// Counts its paintings.
+class PaintedItem : public UI_ListBoxItem {
+public:
+    explicit PaintedItem(std::function<void(PaintedItem&)> onPaint)
+        : UI_ListBoxItem(/*hasCheckbox=*/false)
+        , mOnPaint(std::move(onPaint))
+    {
+        UI_SetLocalRectF({0, 0, 100, 20});
+        Init(L"Interview");
+    }
+    void DrawItem(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const override
+    {
+        UI_ListBoxItem::DrawItem(drawbot, theme);
+        ++paintings;
+        mOnPaint(const_cast<PaintedItem&>(*this));
+    }
+    mutable int paintings = 0;
+
+private:
+    std::function<void(PaintedItem&)> const mOnPaint;
+};
+
 class HostListTest : public ControlTest {
 protected:
     template <class List> boost::intrusive_ptr<List> ShowList(List* shown, int count = 5)
@@ -333,24 +355,11 @@ TEST_F(HostListTest, OwnersHearThatTheMouseLeavesTheSelectedItemAndTheList)
 // Such as a clip whose file is missing
 TEST_F(HostListTest, AnItemMayColorItsTextWhileItIsPainted)
 {
-    struct MissingClip : UI_ListBoxItem {
-        MissingClip()
-            : UI_ListBoxItem(/*hasCheckbox=*/false)
-        {
-            UI_SetLocalRectF({0, 0, 100, 20});
-            Init(L"Interview");
-        }
-        void DrawItem(
-            drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const override
-        {
-            UI_ListBoxItem::DrawItem(drawbot, theme);
-            if (++paintings < 10) // else it would never end
-                GetItemLabel()->SetCustomTextColor({1, 0, 0, 1}, /*whileDisabled=*/false);
-        }
-        mutable int paintings = 0;
-    };
     auto const list = ShowList(new HostList, 0);
-    boost::intrusive_ptr<MissingClip> const item(new MissingClip);
+    boost::intrusive_ptr<PaintedItem> const item(new PaintedItem([](PaintedItem& painted) {
+        if (painted.paintings < 10) // else it would never end
+            painted.GetItemLabel()->SetCustomTextColor({1, 0, 0, 1}, /*whileDisabled=*/false);
+    }));
     list->AppendItem(item);
     desk.Run();
     EXPECT_EQ(item->paintings, 1);
@@ -362,24 +371,11 @@ TEST_F(HostListTest, AnItemMayColorItsTextWhileItIsPainted)
 // Such as one that asks for its thumbnail when it first shows, which may be there already
 TEST_F(HostListTest, AnItemMayAskToBePaintedAgainWhileItIsPainted)
 {
-    struct Clip : UI_ListBoxItem {
-        Clip()
-            : UI_ListBoxItem(/*hasCheckbox=*/false)
-        {
-            UI_SetLocalRectF({0, 0, 100, 20});
-            Init(L"Interview");
-        }
-        void DrawItem(
-            drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const override
-        {
-            UI_ListBoxItem::DrawItem(drawbot, theme);
-            if (++paintings == 1)
-                const_cast<Clip*>(this)->UI_Invalidate(nullptr, Flags<ULong32>());
-        }
-        mutable int paintings = 0;
-    };
     auto const list = ShowList(new HostList, 0);
-    boost::intrusive_ptr<Clip> const item(new Clip);
+    boost::intrusive_ptr<PaintedItem> const item(new PaintedItem([](PaintedItem& painted) {
+        if (painted.paintings == 1)
+            painted.UI_Invalidate(nullptr, Flags<ULong32>());
+    }));
     list->AppendItem(item);
     desk.Run();
     EXPECT_EQ(item->paintings, 2);

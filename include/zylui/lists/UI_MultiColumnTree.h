@@ -764,7 +764,7 @@ private:
     bool LeadOn_(ui::UI_Node* target, ui::KeyboardEvent const& event); // to another row or cell
     bool LeadToCell_(ui::UI_Node* target, ui::KeyboardEvent const& event);
     bool IsInPanel_(ui::UI_Node const* node) const; // null for none
-    TreeRowP FindRowAround_(ui::UI_Node const& control) const; // in a cell or panel; null for none
+    TreeRowP FindRowAround_(ui::UI_Node const& control) const; // null for none
     void SetOutFrom_(ui::UI_Node const& control);
     void LeaveControl_(ui::UI_Node const& control, UI_MultiColumnTreeRow const& row);
     bool AskForRowMenu_();

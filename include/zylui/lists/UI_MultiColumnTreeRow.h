@@ -150,6 +150,7 @@ private:
     }
     boost::intrusive_ptr<ui::UI_SubView> FindCellView_(ULong32 column) const;
     bool HasPart_(ui::UI_Node const& part) const; // in a cell, or in the custom child
+    bool IsAround_(ui::UI_Node const& part) const; // also these themselves, and the triangle
     std::vector<AccessibleObject*> GetAccessibleChildren_() const;
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
